@@ -1,0 +1,19 @@
+import { asc, desc, eq } from 'drizzle-orm'
+import type { gwglx } from '../../wire/admin/organisation'
+import type { Answered } from '../office/operations'
+import { posts, staffUnits, units } from './schema'
+
+export const organisation: Answered<typeof gwglx> = {
+  grgwzzcxqb: {
+    may: { user: 'dlyhm' },
+    read: ({ dlyhm }, { db }) =>
+      db
+        .select({ bmmc: units.bmmc, gwmc: posts.gwmc, gwzz: posts.gwzz })
+        .from(staffUnits)
+        .innerJoin(posts, eq(posts.gwid, staffUnits.gwid))
+        .innerJoin(units, eq(units.bmid, staffUnits.bmid))
+        .where(eq(staffUnits.yhm, dlyhm))
+        .orderBy(desc(staffUnits.main), asc(units.bmid))
+        .all(),
+  },
+}

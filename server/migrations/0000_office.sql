@@ -1,0 +1,134 @@
+CREATE TABLE `column_administrators` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `administrators_of_column` ON `column_administrators` (`lmid`);--> statement-breakpoint
+CREATE TABLE `column_rights` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `holders_of_column` ON `column_rights` (`lmid`);--> statement-breakpoint
+CREATE TABLE `customer_categories` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `customer_categories_mc_unique` ON `customer_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `customers` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`khbh` text NOT NULL,
+	`jblb` integer,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`jblb`) REFERENCES `customer_categories`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `customers_khbh_unique` ON `customers` (`khbh`);--> statement-breakpoint
+CREATE TABLE `leaders` (
+	`lx` text NOT NULL,
+	`yhm` integer NOT NULL,
+	`sx` integer NOT NULL,
+	PRIMARY KEY(`lx`, `yhm`),
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `posts` (
+	`gwid` integer PRIMARY KEY NOT NULL,
+	`bmid` integer NOT NULL,
+	`gwmc` text NOT NULL,
+	`gwsx` integer DEFAULT 0 NOT NULL,
+	`gwzz` text DEFAULT '' NOT NULL,
+	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `posts_of_unit` ON `posts` (`bmid`);--> statement-breakpoint
+CREATE TABLE `staff` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`xb` text NOT NULL,
+	`sjh` text DEFAULT '' NOT NULL,
+	`csrq` text DEFAULT '' NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `staff_units` (
+	`yhm` integer NOT NULL,
+	`bmid` integer NOT NULL,
+	`main` integer NOT NULL,
+	`gwid` integer,
+	PRIMARY KEY(`yhm`, `bmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`gwid`) REFERENCES `posts`(`gwid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `staff_of_unit` ON `staff_units` (`bmid`);--> statement-breakpoint
+CREATE TABLE `supervised_units` (
+	`yhm` integer NOT NULL,
+	`bmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `bmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `supervisors_of_unit` ON `supervised_units` (`bmid`);--> statement-breakpoint
+CREATE TABLE `unit_managers` (
+	`bmid` integer NOT NULL,
+	`yhm` integer NOT NULL,
+	PRIMARY KEY(`bmid`, `yhm`),
+	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `units_of_manager` ON `unit_managers` (`yhm`);--> statement-breakpoint
+CREATE TABLE `units` (
+	`bmid` integer PRIMARY KEY NOT NULL,
+	`bmmc` text NOT NULL,
+	`bmsx` integer DEFAULT 0 NOT NULL,
+	`bmlx` text NOT NULL,
+	`sjid` integer
+);
+--> statement-breakpoint
+CREATE INDEX `units_of_parent` ON `units` (`sjid`);--> statement-breakpoint
+CREATE TABLE `messages` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`yhm` integer NOT NULL,
+	`nr` text NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `messages_of_user` ON `messages` (`yhm`);--> statement-breakpoint
+CREATE TABLE `operation_log` (
+	`id` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
+	`yhm` integer,
+	`xm` text NOT NULL,
+	`cz` text NOT NULL,
+	`fields` text NOT NULL,
+	`rqsj` text NOT NULL
+);
+--> statement-breakpoint
+CREATE INDEX `operation_log_by_time` ON `operation_log` (`rqsj`);--> statement-breakpoint
+CREATE TABLE `sessions` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`key_hash` text NOT NULL,
+	`cid` text NOT NULL,
+	`since` text NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `sessions_keyHash_unique` ON `sessions` (`key_hash`);--> statement-breakpoint
+CREATE TABLE `users` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`dlm` text NOT NULL,
+	`mm` text NOT NULL,
+	`xm` text NOT NULL,
+	`yhlx` text NOT NULL,
+	`lgrq` text
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `users_dlm_unique` ON `users` (`dlm`);

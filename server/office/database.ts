@@ -1,0 +1,19 @@
+import Sqlite from 'better-sqlite3'
+import { type BetterSQLite3Database, drizzle } from 'drizzle-orm/better-sqlite3'
+import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
+import { fileURLToPath } from 'node:url'
+
+export type Database = BetterSQLite3Database & { $client: Sqlite.Database }
+
+const migrationsFolder = fileURLToPath(new URL('../migrations', import.meta.url))
+
+/** Opens the database file, creating or migrating it. Every answered write is on the disk. */
+export function openDatabase(file: string): Database {
+  const client = new Sqlite(file)
+  client.pragma('journal_mode = WAL')
+  client.pragma('synchronous = FULL')
+  client.pragma('foreign_keys = ON')
+  const db = drizzle(client, { casing: 'snake_case' })
+  migrate(db, { migrationsFolder })
+  return db
+}

@@ -1,0 +1,114 @@
+import cors from '@fastify/cors'
+import formbody from '@fastify/formbody'
+import Fastify, { LogController, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { endpoints } from '../../wire/endpoints'
+import type { Operation } from '../../wire/operation'
+import { answers } from '../modules'
+import { serveFiles } from './files'
+import type { Office } from './office'
+import { type Answer, type Call, type May, Refusal } from './operations'
+import { holdsColumn } from './rights'
+
+type Form = Record<string, string | string[] | undefined>
+
+/** Why a request is turned away before its operation runs. */
+class TurnedAway extends Error {
+  constructor(
+    readonly statusCode: 400 | 401 | 403 | 404 | 501,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+/** The office's HTTP side: the operations, the stored files and the app itself. */
+export async function createServer(office: Office, { quiet = false } = {}): Promise<FastifyInstance> {
+  const server = Fastify({
+    logger: quiet ? false : { level: 'info', redact: ['req.headers.authorization'] },
+    logController: new LogController({ disableRequestLogging: true }),
+  })
+  await server.register(cors, { allowedHeaders: ['authorization', 'content-type'], maxAge: 86_400 })
+  await server.register(formbody)
+
+  server.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    const status = error.statusCode ?? 500
+    const line = { url: request.url, czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
+    if (status < 500) request.log.warn(line, error.message)
+    else request.log.error({ ...line, err: error }, 'failed')
+    reply.code(status).type('text/plain').send(status < 500 ? error.message : 'failed')
+  })
+
+  server.post('/App_ashx/:area/:handler', async (request, reply) => {
+    const { area, handler } = request.params as { area: string; handler: string }
+    const result = await perform(office, `${area}/${handler.replace(/\.ashx$/, '')}`, request)
+    return respond(reply, result)
+  })
+
+  await serveFiles(server, office)
+  return server
+}
+
+function respond(reply: FastifyReply, result: unknown) {
+  if (typeof result === 'string') return reply.type('text/plain; charset=utf-8').send(result)
+  return reply.type('application/json; charset=utf-8').send(JSON.stringify(result))
+}
+
+async function perform(office: Office, path: string, request: FastifyRequest): Promise<unknown> {
+  const form = (request.body ?? {}) as Form
+  const czbz = String(form.czbz)
+  const operation = find(endpoints, path, czbz) as Operation | undefined
+  if (!operation) throw new TurnedAway(404, `no operation ${path} ${czbz}`)
+  const answer = find(answers, path, czbz) as Answer<Operation> | undefined
+  if (!answer) throw new TurnedAway(501, `not answered yet: ${path} ${czbz}`)
+
+  const key = keyOf(request)
+  const fields = check(operation, form, key)
+  try {
+    if (answer.may === 'anyone') return await answer.run(fields, { office, db: office.db })
+    const caller = office.sessions.caller(key)
+    if (!caller) throw new TurnedAway(401, 'not signed in, or signed in elsewhere since')
+    const call: Call = { office, db: office.db, caller }
+    if (!mayCall(answer.may, fields, call)) throw new TurnedAway(403, `${caller.yhm} may not call ${path} ${czbz}`)
+    if ('read' in answer) return answer.read(fields, call)
+    if ('run' in answer) return await answer.run(fields, call)
+    return office.record(caller, answer.log, subject(operation, fields), () => answer.write(fields, call))
+  } catch (error) {
+    if (error instanceof Refusal) return error.code
+    throw error
+  }
+}
+
+function find(table: Record<string, Record<string, unknown>>, path: string, czbz: string): unknown {
+  return Object.hasOwn(table, path) && Object.hasOwn(table[path], czbz) ? table[path][czbz] : undefined
+}
+
+export function keyOf(request: FastifyRequest): string {
+  return request.headers.authorization?.replace(/^Bearer /, '') ?? ''
+}
+
+/** The operation's fields, each present and of the expected form. */
+function check(operation: Operation, form: Form, key: string): Record<string, string> {
+  const fields: Record<string, string> = {}
+  for (const [name, field] of Object.entries(operation.fields)) {
+    const value = form[name]
+    if (value === undefined && field.optional) continue
+    if (typeof value !== 'string') throw new TurnedAway(400, `field ${name} is missing`)
+    if (!field.accepts(value)) throw new TurnedAway(400, `field ${name} has no valid value`)
+    if (field.actor && value !== key) throw new TurnedAway(403, `field ${name} names another user than the caller`)
+    fields[name] = value
+  }
+  return fields
+}
+
+function mayCall(may: May<Operation>, fields: Record<string, string>, { db, caller }: Call): boolean {
+  if (may === 'signed-in') return true
+  if (may === 'staff') return caller.yhlx === 'yg'
+  if ('column' in may) return holdsColumn(db, caller.yhm, may.column)
+  if (fields[may.user as string] === caller.yhm) return true
+  return may.orColumn !== undefined && holdsColumn(db, caller.yhm, may.orColumn)
+}
+
+/** What the operation log keeps of the fields: the keys that name records, never texts or secrets. */
+function subject(operation: Operation, fields: Record<string, string>) {
+  return Object.fromEntries(Object.entries(fields).filter(([name]) => operation.fields[name].names === 'records'))
+}

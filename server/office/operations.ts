@@ -1,0 +1,51 @@
+import type { Endpoint, Operation, Received, Reply } from '../../wire/operation'
+import type { Database } from './database'
+import type { Office } from './office'
+import type { Caller } from './sessions'
+
+/** What an operation works with, beside the fields sent. */
+export interface Call {
+  office: Office
+  db: Database
+  caller: Caller
+}
+
+/**
+ * Who may call an operation. There is no default: an operation can't be answered without saying so.
+ * - 'anyone': also who is not signed in
+ * - 'signed-in': employees and customers
+ * - 'staff': employees
+ * - `column`: who holds one of these columns
+ * - `user`: the user whose id the field names, or who holds a column that lists others
+ */
+export type May<O extends Operation> =
+  | 'signed-in'
+  | 'staff'
+  | { column: number | number[] }
+  | { user: keyof Received<O>; orColumn?: number | number[] }
+
+/** A refused operation ends in `refuse`, so that nothing of it stays. */
+type Done<O extends Operation> = Exclude<Reply<O>, 'sb'>
+
+/**
+ * How the server answers an operation: `read` changes nothing; `write` runs in one transaction with its
+ * line in the operation log; `run` is for work that waits (a slow hash) and writes through `record`.
+ */
+export type Answer<O extends Operation> =
+  | { may: 'anyone'; run: (fields: Received<O>, call: Omit<Call, 'caller'>) => Done<O> | Promise<Done<O>> }
+  | { may: May<O>; read: (fields: Received<O>, call: Call) => Done<O> }
+  | { may: May<O>; log: string; write: (fields: Received<O>, call: Call) => Done<O> }
+  | { may: May<O>; run: (fields: Received<O>, call: Call) => Done<O> | Promise<Done<O>> }
+
+export type Answered<E extends Endpoint> = { [K in keyof E]: Answer<E[K]> }
+
+/** Ends an operation without any change, and answers with the code. */
+export class Refusal extends Error {
+  constructor(readonly code: string) {
+    super(`refused: ${code}`)
+  }
+}
+
+export function refuse(code = 'sb'): never {
+  throw new Refusal(code)
+}

@@ -1,0 +1,17 @@
+import { and, eq, inArray } from 'drizzle-orm'
+import { columnRights } from '../admin/schema'
+import type { Database } from './database'
+
+/** The columns that a user holds. */
+export function columnsOf(db: Database, yhm: string) {
+  return db.select({ lmid: columnRights.lmid }).from(columnRights).where(eq(columnRights.yhm, yhm)).all()
+}
+
+export function holdsColumn(db: Database, yhm: string, lmid: number | number[]): boolean {
+  const wanted = [lmid].flat().map(String)
+  return !!db
+    .select({ lmid: columnRights.lmid })
+    .from(columnRights)
+    .where(and(eq(columnRights.yhm, yhm), inArray(columnRights.lmid, wanted)))
+    .get()
+}

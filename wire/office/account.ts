@@ -1,0 +1,43 @@
+import { actor, asks, text } from '../operation'
+
+/** How many items of one kind wait for a user. */
+export interface CountRow {
+  /** Type code of the kind */
+  lx: string
+  spcount: number
+}
+
+/** A count with its name and the place where the items are handled. */
+export interface TodoRow extends CountRow {
+  yhm: string
+  mc: string
+  /** Screen, and tab home, below the folder of pages */
+  ym: string
+  ymtab: string
+}
+
+export interface Message {
+  nr: string
+}
+
+export interface UpdateOffer {
+  /** "1" when an update is due */
+  cg: '0' | '1'
+  /** File name of the update package */
+  wjm: string
+}
+
+/** Signing in, and what a signed-in phone keeps asking. */
+export const yhx = {
+  /**
+   * "TT" and one more character, then user key, user id, name and user type joined by "a,a";
+   * or "WH" maintenance, "FF" not allowed, "LZ" has left, anything else: wrong name or password.
+   */
+  yhmlogin: asks({ yhm: text, mm: text, cid: text }).gives<string>(),
+  getappbanben: asks({ ver: text }).gives<UpdateOffer[]>(),
+  loginyhmxxts: asks({ dlyhm: actor }).gives<Message[]>(),
+  /** "dl" when the user has signed in on another phone */
+  ygyjdl: asks({ dlyhm: text }).gives<'dl' | ''>(),
+  yhmdbsycount: asks({ dlyhm: actor }).gives<number>(),
+  yhmdbsycx: asks({ dlyhm: actor }).gives<TodoRow[]>(),
+}

@@ -1,0 +1,77 @@
+/**
+ * How the phone and the server agree on an operation: which fields travel and what comes back.
+ * The phone uses these declarations as types only; the server also checks each request against them.
+ */
+
+/** What one form field may hold. Every value travels as text. */
+export interface Field<T extends string = string> {
+  accepts(value: string): boolean
+  /** The field carries the key of the person who acts: it must be the caller's own. */
+  actor?: boolean
+  /** The field names records by their keys, and so belongs into the operation log. */
+  names?: 'records'
+  /** The field may be left out. */
+  optional?: boolean
+  readonly values?: T
+}
+
+export type Fields = Record<string, Field>
+
+export interface Operation<F extends Fields = Fields, R = unknown> {
+  fields: F
+  readonly reply?: R
+}
+
+export type Endpoint = Record<string, Operation>
+
+/** The fields of an operation as the server's handler receives them. */
+export type Received<O extends Operation> = O extends Operation<infer F>
+  ? { [K in keyof F as F[K] extends { optional: true } ? never : K]: Value<F[K]> } & {
+      [K in keyof F as F[K] extends { optional: true } ? K : never]?: Value<F[K]>
+    }
+  : never
+
+/** The fields of an operation as the phone may give them: numbers and flags go out as their text. */
+export type Sent<O extends Operation> = {
+  [K in keyof Received<O>]: string extends Received<O>[K] ? string | number : Received<O>[K]
+}
+
+export type Reply<O extends Operation> = O extends Operation<Fields, infer R> ? R : never
+
+type Value<F extends Field> = F extends Field<infer T> ? T : never
+
+/** Declares an operation: `asks({ yhm: key }).gives<LeaveRequest[]>()`. */
+export function asks<F extends Fields>(fields: F) {
+  return { gives: <R>(): Operation<F, R> => ({ fields }) }
+}
+
+const matching = (pattern: RegExp): Field => ({ accepts: (value) => pattern.test(value) })
+const naming = (pattern: RegExp): Field => ({ ...matching(pattern), names: 'records' })
+
+export const text: Field = { accepts: () => true }
+export const filled: Field = { accepts: (value) => value !== '' }
+/** The key of a record or the id of a user. */
+export const key = naming(/^\d{1,15}$/)
+/** A key, or the empty text when there is none yet. */
+export const keyOrNone = naming(/^\d{0,15}$/)
+/** Keys joined by ",", the empty text for none. */
+export const keyList = naming(/^(\d{1,15}(,\d{1,15})*)?$/)
+/** The key that the server issued to the acting user at sign-in. */
+export const actor = { accepts: (value: string) => value !== '', actor: true } satisfies Field
+
+export const year = matching(/^\d{4}$/)
+/** Year and month: "2026-03". */
+export const month = matching(/^\d{4}-\d{2}$/)
+/** Year, month and day: "2026-03-09". */
+export const day = matching(/^\d{4}-\d{2}-\d{2}$/)
+
+export function oneOf<const T extends string>(...values: T[]): Field<T> {
+  return { accepts: (value) => (values as string[]).includes(value) }
+}
+
+export function optional<F extends Field>(field: F): F & { optional: true } {
+  return { ...field, optional: true }
+}
+
+/** What a write answers: "cg" when it is done, "sb" when it was refused. */
+export type Outcome = 'cg' | 'sb'
