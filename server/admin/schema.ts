@@ -1,4 +1,5 @@
-import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { sql } from 'drizzle-orm'
+import { index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 
@@ -13,8 +14,20 @@ export const units = sqliteTable(
     bmlx: text({ enum: ['集团', '集团下公司', '公司下部门', '公司下分公司', '分公司下部门'] }).notNull(),
     /** Parent unit */
     sjid: key(),
+    /** Working times, "08:00", or the empty text: start and end of the morning */
+    swsj8: text().notNull().default(''),
+    swsj12: text().notNull().default(''),
+    /** Opening of the noon clock-in, then start and end of the afternoon */
+    zwsj12: text().notNull().default(''),
+    xwsj13: text().notNull().default(''),
+    xwsj17: text().notNull().default(''),
+    /** Attendance category */
+    kqlbid: key(),
+    /** Who answers for a company's plans, and who approves them */
+    gsjhfzr: key().references(() => staff.yhm, { onDelete: 'set null' }),
+    gsjhspr: key().references(() => staff.yhm, { onDelete: 'set null' }),
   },
-  (t) => [index('units_of_parent').on(t.sjid)],
+  (t) => [uniqueIndex('units_of_parent').on(t.sjid, t.bmmc)],
 )
 
 export const posts = sqliteTable(
@@ -29,19 +42,157 @@ export const posts = sqliteTable(
     /** Duties, with "#123000#" for each line break */
     gwzz: text().notNull().default(''),
   },
-  (t) => [index('posts_of_unit').on(t.bmid)],
+  (t) => [uniqueIndex('posts_of_unit').on(t.bmid, t.gwmc)],
 )
+
+/**
+ * What employees keep up to date themselves, subject to review. Dates read "1990年03月09日"; the empty
+ * text stands for whatever is not known yet.
+ */
+const ownDetails = {
+  csrq: text().notNull().default(''),
+  /** The birthday that is celebrated, "03月09日" */
+  zssr: text().notNull().default(''),
+  /** Ethnic group */
+  mz: text().notNull().default(''),
+  /** Married */
+  hf: text({ enum: ['', '是', '否'] }).notNull().default(''),
+  /** Height in centimetres, weight in kilograms */
+  sg: text().notNull().default(''),
+  tz: text().notNull().default(''),
+  /** Places of registration and of residence */
+  hkszd: text().notNull().default(''),
+  xjzd: text().notNull().default(''),
+  /** Identity card number */
+  sfzh: text().notNull().default(''),
+  sjh: text().notNull().default(''),
+  /** Emergency contact and his telephone */
+  yjlxr: text().notNull().default(''),
+  yjdh: text().notNull().default(''),
+  /** Class and date of the driving licence */
+  jpdj: text().notNull().default(''),
+  jprq: text().notNull().default(''),
+  /** Skill with office software */
+  bgrj: text({ enum: ['', '熟练', '一般', '不会'] }).notNull().default(''),
+  /** Level of education, then degree, subject and school */
+  xlcc: text({ enum: ['', '研究生', '本科', '专科', '其它'] }).notNull().default(''),
+  xl: text({ enum: ['', '研究生', '一本', '二本', '自考本科', '大专', '大专以下'] }).notNull().default(''),
+  zy: text().notNull().default(''),
+  byxx: text().notNull().default(''),
+  /** Admitted through the national entrance examination */
+  sftz: text({ enum: ['', '是', '否'] }).notNull().default(''),
+}
 
 /** An employee's personal record. */
 export const staff = sqliteTable('staff', {
   yhm: key()
     .primaryKey()
     .references(() => users.yhm, { onDelete: 'cascade' }),
+  /** Staff number */
+  yggh: text().notNull().default(''),
   xb: text({ enum: ['男', '女'] }).notNull(),
-  sjh: text().notNull().default(''),
-  /** Birthday, "1990-03-09" */
-  csrq: text().notNull().default(''),
+  /** Order among all employees, and within the unit */
+  ygsx: integer().notNull().default(0),
+  ygsxbm: integer().notNull().default(0),
+  /** Whether the employee has to clock in */
+  sfkq: text({ enum: ['考勤', '不考勤'] }).notNull().default('考勤'),
+  /** Dates of entry and of confirmation after probation, "2020年03月09日" */
+  rzsj: text().notNull().default(''),
+  zzrq: text().notNull().default(''),
+  /** Remark, with "#123000#" for each line break */
+  bz: text().notNull().default(''),
+  /** Name of the portrait's file, without ".jpg" */
+  ygzp: text().notNull().default(''),
+  ...ownDetails,
 })
+
+/** The details that each employee submitted last, and what became of them. */
+export const submittedDetails = sqliteTable(
+  'submitted_details',
+  {
+    yhm: key()
+      .primaryKey()
+      .references(() => staff.yhm, { onDelete: 'cascade' }),
+    ...ownDetails,
+    /** "0" waits for review, "1" passed, "2" returned */
+    sfsp: text({ enum: ['0', '1', '2'] }).notNull().default('0'),
+    /** Days of submission and of review, "2026-03-09" */
+    xgtjrq: text().notNull(),
+    shtjrq: text().notNull().default(''),
+    /** Advice given with a return */
+    shyj: text().notNull().default(''),
+  },
+  (t) => [index('submitted_details_by_state').on(t.sfsp)],
+)
+
+/** The kinds of certificates that employees can hold. */
+export const certificates = sqliteTable('certificates', {
+  ggid: key().primaryKey(),
+  mc: text().notNull().unique(),
+  sx: integer().notNull().default(0),
+})
+
+const heldCertificate = {
+  zsid: key()
+    .notNull()
+    .references(() => certificates.ggid),
+  /** "2020年03月09日" */
+  riqi: text().notNull(),
+}
+
+export const staffCertificates = sqliteTable(
+  'staff_certificates',
+  {
+    yhm: key()
+      .notNull()
+      .references(() => staff.yhm, { onDelete: 'cascade' }),
+    ...heldCertificate,
+  },
+  (t) => [primaryKey({ columns: [t.yhm, t.zsid] }), index('holders_of_certificate').on(t.zsid)],
+)
+
+/** The certificates that belong to submitted details. */
+export const submittedCertificates = sqliteTable(
+  'submitted_certificates',
+  {
+    yhm: key()
+      .notNull()
+      .references(() => submittedDetails.yhm, { onDelete: 'cascade' }),
+    ...heldCertificate,
+  },
+  (t) => [primaryKey({ columns: [t.yhm, t.zsid] }), index('submitters_of_certificate').on(t.zsid)],
+)
+
+/** The titled sets of pictures in an employee's file. */
+export const attachmentSets = sqliteTable(
+  'attachment_sets',
+  {
+    btid: key().primaryKey(),
+    /** Owner */
+    yhm: key()
+      .notNull()
+      .references(() => staff.yhm, { onDelete: 'cascade' }),
+    /** Title */
+    bt: text().notNull(),
+    /** Order among the owner's sets */
+    sx: integer().notNull().default(0),
+  },
+  (t) => [uniqueIndex('attachment_sets_of_owner').on(t.yhm, t.bt)],
+)
+
+/** The pictures of each set, in the order of their keys. */
+export const setPictures = sqliteTable(
+  'set_pictures',
+  {
+    id: key().primaryKey(),
+    btid: key()
+      .notNull()
+      .references(() => attachmentSets.btid, { onDelete: 'cascade' }),
+    /** Name of the stored file */
+    fj: text().notNull().unique(),
+  },
+  (t) => [index('pictures_of_set').on(t.btid)],
+)
 
 /** The units in which an employee works, one of them the main one, and the post held there. */
 export const staffUnits = sqliteTable(
@@ -56,7 +207,28 @@ export const staffUnits = sqliteTable(
     main: integer({ mode: 'boolean' }).notNull(),
     gwid: key().references(() => posts.gwid),
   },
-  (t) => [primaryKey({ columns: [t.yhm, t.bmid] }), index('staff_of_unit').on(t.bmid)],
+  (t) => [
+    primaryKey({ columns: [t.yhm, t.bmid] }),
+    uniqueIndex('main_unit_of_staff').on(t.yhm).where(sql`main = 1`),
+    index('staff_of_unit').on(t.bmid),
+  ],
+)
+
+/** The posts that an employee has held. Names are kept as they were, whatever becomes of the post. */
+export const postHistory = sqliteTable(
+  'post_history',
+  {
+    id: key().primaryKey(),
+    yhm: key()
+      .notNull()
+      .references(() => staff.yhm, { onDelete: 'cascade' }),
+    gwbmmc: text().notNull(),
+    gwmc: text().notNull(),
+    /** First and last day, "2026-03-09"; no last day while the post is held */
+    ksrq: text().notNull(),
+    jsrq: text(),
+  },
+  (t) => [index('posts_of_staff').on(t.yhm)],
 )
 
 /** The managers of a unit, who decide on requests of its staff. */
@@ -91,8 +263,11 @@ export const supervisedUnits = sqliteTable(
 export const leaders = sqliteTable(
   'leaders',
   {
-    /** Leave, missed clock-in, overtime, reimbursement, seal use */
-    lx: text({ enum: ['qj', 'bq', 'jb', 'bx', 'yz'] }).notNull(),
+    /**
+     * Leave, missed clock-in, overtime, reimbursement, seal use; then the approvers of reimbursements and
+     * of group plans, whose sets are kept apart.
+     */
+    lx: text({ enum: ['qj', 'bq', 'jb', 'bx', 'yz', 'cwbx', 'jtjh'] }).notNull(),
     yhm: key()
       .notNull()
       .references(() => staff.yhm, { onDelete: 'cascade' }),

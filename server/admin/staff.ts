@@ -1,10 +1,10 @@
-import { and, asc, eq, like } from 'drizzle-orm'
+import { and, asc, eq } from 'drizzle-orm'
 import type { ygglx } from '../../wire/admin/staff'
 import type { Answered } from '../office/operations'
 import { present } from '../office/people'
 import { columnsOf } from '../office/rights'
 import { users } from '../office/schema'
-import { today } from '../office/time'
+import { chineseDate } from '../office/time'
 import { staff as records } from './schema'
 
 export const staff: Answered<typeof ygglx> = {
@@ -15,7 +15,7 @@ export const staff: Answered<typeof ygglx> = {
         .select({ xm: users.xm })
         .from(records)
         .innerJoin(users, eq(users.yhm, records.yhm))
-        .where(and(present(), like(records.csrq, `%${today().slice(4)}`)))
+        .where(and(present(), eq(records.zssr, chineseDate().slice(5))))
         .orderBy(asc(users.yhm))
         .all()
         .map(({ xm }) => xm)

@@ -1,3 +1,19 @@
+CREATE TABLE `attachment_sets` (
+	`btid` integer PRIMARY KEY NOT NULL,
+	`yhm` integer NOT NULL,
+	`bt` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `attachment_sets_of_owner` ON `attachment_sets` (`yhm`,`bt`);--> statement-breakpoint
+CREATE TABLE `certificates` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `certificates_mc_unique` ON `certificates` (`mc`);--> statement-breakpoint
 CREATE TABLE `column_administrators` (
 	`yhm` integer NOT NULL,
 	`lmid` integer NOT NULL,
@@ -38,6 +54,17 @@ CREATE TABLE `leaders` (
 	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE TABLE `post_history` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`yhm` integer NOT NULL,
+	`gwbmmc` text NOT NULL,
+	`gwmc` text NOT NULL,
+	`ksrq` text NOT NULL,
+	`jsrq` text,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `posts_of_staff` ON `post_history` (`yhm`);--> statement-breakpoint
 CREATE TABLE `posts` (
 	`gwid` integer PRIMARY KEY NOT NULL,
 	`bmid` integer NOT NULL,
@@ -47,15 +74,60 @@ CREATE TABLE `posts` (
 	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action
 );
 --> statement-breakpoint
-CREATE INDEX `posts_of_unit` ON `posts` (`bmid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `posts_of_unit` ON `posts` (`bmid`,`gwmc`);--> statement-breakpoint
+CREATE TABLE `set_pictures` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`btid` integer NOT NULL,
+	`fj` text NOT NULL,
+	FOREIGN KEY (`btid`) REFERENCES `attachment_sets`(`btid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `set_pictures_fj_unique` ON `set_pictures` (`fj`);--> statement-breakpoint
+CREATE INDEX `pictures_of_set` ON `set_pictures` (`btid`);--> statement-breakpoint
 CREATE TABLE `staff` (
 	`yhm` integer PRIMARY KEY NOT NULL,
+	`yggh` text DEFAULT '' NOT NULL,
 	`xb` text NOT NULL,
-	`sjh` text DEFAULT '' NOT NULL,
+	`ygsx` integer DEFAULT 0 NOT NULL,
+	`ygsxbm` integer DEFAULT 0 NOT NULL,
+	`sfkq` text DEFAULT '考勤' NOT NULL,
+	`rzsj` text DEFAULT '' NOT NULL,
+	`zzrq` text DEFAULT '' NOT NULL,
+	`bz` text DEFAULT '' NOT NULL,
+	`ygzp` text DEFAULT '' NOT NULL,
 	`csrq` text DEFAULT '' NOT NULL,
+	`zssr` text DEFAULT '' NOT NULL,
+	`mz` text DEFAULT '' NOT NULL,
+	`hf` text DEFAULT '' NOT NULL,
+	`sg` text DEFAULT '' NOT NULL,
+	`tz` text DEFAULT '' NOT NULL,
+	`hkszd` text DEFAULT '' NOT NULL,
+	`xjzd` text DEFAULT '' NOT NULL,
+	`sfzh` text DEFAULT '' NOT NULL,
+	`sjh` text DEFAULT '' NOT NULL,
+	`yjlxr` text DEFAULT '' NOT NULL,
+	`yjdh` text DEFAULT '' NOT NULL,
+	`jpdj` text DEFAULT '' NOT NULL,
+	`jprq` text DEFAULT '' NOT NULL,
+	`bgrj` text DEFAULT '' NOT NULL,
+	`xlcc` text DEFAULT '' NOT NULL,
+	`xl` text DEFAULT '' NOT NULL,
+	`zy` text DEFAULT '' NOT NULL,
+	`byxx` text DEFAULT '' NOT NULL,
+	`sftz` text DEFAULT '' NOT NULL,
 	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE TABLE `staff_certificates` (
+	`yhm` integer NOT NULL,
+	`zsid` integer NOT NULL,
+	`riqi` text NOT NULL,
+	PRIMARY KEY(`yhm`, `zsid`),
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`zsid`) REFERENCES `certificates`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `holders_of_certificate` ON `staff_certificates` (`zsid`);--> statement-breakpoint
 CREATE TABLE `staff_units` (
 	`yhm` integer NOT NULL,
 	`bmid` integer NOT NULL,
@@ -67,7 +139,48 @@ CREATE TABLE `staff_units` (
 	FOREIGN KEY (`gwid`) REFERENCES `posts`(`gwid`) ON UPDATE no action ON DELETE no action
 );
 --> statement-breakpoint
+CREATE UNIQUE INDEX `main_unit_of_staff` ON `staff_units` (`yhm`) WHERE main = 1;--> statement-breakpoint
 CREATE INDEX `staff_of_unit` ON `staff_units` (`bmid`);--> statement-breakpoint
+CREATE TABLE `submitted_certificates` (
+	`yhm` integer NOT NULL,
+	`zsid` integer NOT NULL,
+	`riqi` text NOT NULL,
+	PRIMARY KEY(`yhm`, `zsid`),
+	FOREIGN KEY (`yhm`) REFERENCES `submitted_details`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`zsid`) REFERENCES `certificates`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `submitters_of_certificate` ON `submitted_certificates` (`zsid`);--> statement-breakpoint
+CREATE TABLE `submitted_details` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`csrq` text DEFAULT '' NOT NULL,
+	`zssr` text DEFAULT '' NOT NULL,
+	`mz` text DEFAULT '' NOT NULL,
+	`hf` text DEFAULT '' NOT NULL,
+	`sg` text DEFAULT '' NOT NULL,
+	`tz` text DEFAULT '' NOT NULL,
+	`hkszd` text DEFAULT '' NOT NULL,
+	`xjzd` text DEFAULT '' NOT NULL,
+	`sfzh` text DEFAULT '' NOT NULL,
+	`sjh` text DEFAULT '' NOT NULL,
+	`yjlxr` text DEFAULT '' NOT NULL,
+	`yjdh` text DEFAULT '' NOT NULL,
+	`jpdj` text DEFAULT '' NOT NULL,
+	`jprq` text DEFAULT '' NOT NULL,
+	`bgrj` text DEFAULT '' NOT NULL,
+	`xlcc` text DEFAULT '' NOT NULL,
+	`xl` text DEFAULT '' NOT NULL,
+	`zy` text DEFAULT '' NOT NULL,
+	`byxx` text DEFAULT '' NOT NULL,
+	`sftz` text DEFAULT '' NOT NULL,
+	`sfsp` text DEFAULT '0' NOT NULL,
+	`xgtjrq` text NOT NULL,
+	`shtjrq` text DEFAULT '' NOT NULL,
+	`shyj` text DEFAULT '' NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `submitted_details_by_state` ON `submitted_details` (`sfsp`);--> statement-breakpoint
 CREATE TABLE `supervised_units` (
 	`yhm` integer NOT NULL,
 	`bmid` integer NOT NULL,
@@ -91,10 +204,20 @@ CREATE TABLE `units` (
 	`bmmc` text NOT NULL,
 	`bmsx` integer DEFAULT 0 NOT NULL,
 	`bmlx` text NOT NULL,
-	`sjid` integer
+	`sjid` integer,
+	`swsj8` text DEFAULT '' NOT NULL,
+	`swsj12` text DEFAULT '' NOT NULL,
+	`zwsj12` text DEFAULT '' NOT NULL,
+	`xwsj13` text DEFAULT '' NOT NULL,
+	`xwsj17` text DEFAULT '' NOT NULL,
+	`kqlbid` integer,
+	`gsjhfzr` integer,
+	`gsjhspr` integer,
+	FOREIGN KEY (`gsjhfzr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null,
+	FOREIGN KEY (`gsjhspr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null
 );
 --> statement-breakpoint
-CREATE INDEX `units_of_parent` ON `units` (`sjid`);--> statement-breakpoint
+CREATE UNIQUE INDEX `units_of_parent` ON `units` (`sjid`,`bmmc`);--> statement-breakpoint
 CREATE TABLE `messages` (
 	`id` integer PRIMARY KEY NOT NULL,
 	`yhm` integer NOT NULL,
