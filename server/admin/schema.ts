@@ -1,5 +1,14 @@
 import { sql } from 'drizzle-orm'
-import { index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import {
+  type AnySQLiteColumn,
+  check,
+  index,
+  integer,
+  primaryKey,
+  sqliteTable,
+  text,
+  uniqueIndex,
+} from 'drizzle-orm/sqlite-core'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 
@@ -13,7 +22,7 @@ export const units = sqliteTable(
     bmsx: integer().notNull().default(0),
     bmlx: text({ enum: ['集团', '集团下公司', '公司下部门', '公司下分公司', '分公司下部门'] }).notNull(),
     /** Parent unit */
-    sjid: key(),
+    sjid: key().references((): AnySQLiteColumn => units.bmid),
     /** Working times, "08:00", or the empty text: start and end of the morning */
     swsj8: text().notNull().default(''),
     swsj12: text().notNull().default(''),
@@ -27,7 +36,11 @@ export const units = sqliteTable(
     gsjhfzr: key().references(() => staff.yhm, { onDelete: 'set null' }),
     gsjhspr: key().references(() => staff.yhm, { onDelete: 'set null' }),
   },
-  (t) => [uniqueIndex('units_of_parent').on(t.sjid, t.bmmc)],
+  (t) => [
+    uniqueIndex('units_of_parent').on(t.sjid, t.bmmc),
+    // Each unit is younger than its parent, so that a walk up the tree always ends.
+    check('parent_is_older', sql`sjid < bmid`),
+  ],
 )
 
 export const posts = sqliteTable(

@@ -213,8 +213,10 @@ CREATE TABLE `units` (
 	`kqlbid` integer,
 	`gsjhfzr` integer,
 	`gsjhspr` integer,
+	FOREIGN KEY (`sjid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action,
 	FOREIGN KEY (`gsjhfzr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null,
-	FOREIGN KEY (`gsjhspr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null
+	FOREIGN KEY (`gsjhspr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null,
+	CONSTRAINT "parent_is_older" CHECK(sjid < bmid)
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `units_of_parent` ON `units` (`sjid`,`bmmc`);--> statement-breakpoint
