@@ -1,0 +1,58 @@
+import type { Endpoints } from '../../wire/endpoints'
+import type { Operation, Reply, Sent } from '../../wire/operation'
+import { hideLoading, showLoading, toast } from '../platform/feedback'
+import { type HttpReply, postForm } from '../platform/http'
+import { login } from './login-state'
+import { baseAddress } from './server-address'
+
+type Of<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Endpoints[E][C] extends Operation
+  ? Endpoints[E][C]
+  : never
+
+/**
+ * A call that the server did not answer with status 200. The user has been told, and whatever waited for the
+ * answer ends here, so a screen's operation needs no branch for it.
+ */
+export class NoAnswer extends Error {}
+
+interface Manner {
+  /** Text of the loading overlay */
+  loading?: string
+  /** Told instead of the usual text: without an answer, and with another status */
+  failures?: [string, string]
+}
+
+const unreachable = '远程服务器连接失败！'
+
+/** Asks the server under the loading overlay. */
+export async function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
+  endpoint: E,
+  czbz: C,
+  fields: Sent<Of<E, C>>,
+  { loading, failures = [unreachable, unreachable] }: Manner = {},
+): Promise<Reply<Of<E, C>>> {
+  showLoading(loading)
+  const { status, body } = await post(endpoint, czbz, fields)
+  hideLoading()
+  if (status === 200) return body as Reply<Of<E, C>>
+  toast(failures[status ? 1 : 0], 3000)
+  throw new NoAnswer(`${endpoint} ${czbz}: status ${status}`)
+}
+
+/** Asks without overlay and without a word about failures: the body is there with status 200 only, 0 is no answer. */
+export async function callQuietly<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
+  endpoint: E,
+  czbz: C,
+  fields: Sent<Of<E, C>>,
+): Promise<{ status: number; body?: Reply<Of<E, C>> }> {
+  const { status, body } = await post(endpoint, czbz, fields)
+  return { status, body: status === 200 ? (body as Reply<Of<E, C>>) : undefined }
+}
+
+export const tellUnreachable = () => toast(unreachable, 3000)
+
+function post(endpoint: string, czbz: string, fields: Record<string, string | number | undefined>): Promise<HttpReply> {
+  const form: Record<string, string> = { czbz }
+  for (const [name, value] of Object.entries(fields)) if (value !== undefined) form[name] = String(value)
+  return postForm(`${baseAddress()}App_ashx/${endpoint}.ashx`, form, login.g_jmyhm)
+}

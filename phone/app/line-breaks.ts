@@ -1,0 +1,5 @@
+const marker = '#123000#'
+
+/** Texts travel on one line, with a marker for each line break. */
+export const withLineBreaks = (text: string) => text.replaceAll(marker, '\r\n')
+export const withMarkers = (text: string) => text.replace(/\r\n|\n/g, marker)

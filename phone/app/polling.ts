@@ -1,0 +1,105 @@
+import type { CountRow } from '../../wire/office/account'
+import { sections, type Tab } from '../../wire/office/entries'
+import { notify, setBadge } from '../platform/device'
+import { confirm } from '../platform/feedback'
+import { callQuietly, tellUnreachable } from './backend'
+import { login } from './login-state'
+import { signOut } from './sign-out'
+import { tabBar } from './tab-bar'
+import { versionIsCurrent } from './update'
+
+/** A moment between the steps of a pass, so that it never competes with what the user does. */
+const pause = () => new Promise((resolve) => setTimeout(resolve, 300))
+
+/**
+ * Where the background lights a red dot, by type code. The tab homes light theirs for every entry of their
+ * own; the background leaves these to them.
+ */
+const onlyWhenShown = ['xxgwsp', 'htxxsp', 'zhxxsp']
+const tabOfCode = new Map<string, Tab>([
+  ['clxx', 'gr'],
+  ['spcbxx', 'sp'],
+])
+for (const tab of ['gr', 'yy', 'sp'] as const) {
+  for (const { lx } of sections[tab].flatMap((section) => section.entries)) {
+    if (lx && !onlyWhenShown.includes(lx)) tabOfCode.set(lx, tab)
+  }
+}
+
+let timers: ReturnType<typeof setInterval>[] = []
+
+/** Keeps the signed-in user's phone in step with the server, until `stopPolling`. */
+export function startPolling() {
+  if (!timers.length) {
+    timers = [
+      setInterval(() => {
+        void ggcz()
+        void countTodo()
+      }, 15_000),
+      setInterval(() => void versionIsCurrent('升级完成！'), 60_000),
+    ]
+  }
+  void ggcz()
+}
+
+export function stopPolling() {
+  timers.forEach(clearInterval)
+  timers = []
+}
+
+/** One pass: red dots, queued messages, and whether the user has signed in elsewhere. */
+async function ggcz() {
+  const asUser = current()
+  await pause()
+  if (!asUser()) return
+  void lightDots(asUser)
+  void showMessages(asUser)
+  void checkSignedInElsewhere(asUser)
+}
+
+/** Tells whether the same sign-in still stands: replies that come later change nothing. */
+function current() {
+  const key = login.g_jmyhm
+  return () => timers.length > 0 && login.g_jmyhm === key
+}
+
+async function lightDots(asUser: () => boolean) {
+  const approvals = await callQuietly('xt/ygglx', 'dspcountcx', { yhm: login.g_yhm })
+  if (!approvals.body || !asUser()) return
+  tabBar.dots.sp = waitsOn('sp', approvals.body)
+  await pause()
+  if (!asUser()) return
+  const own = await callQuietly('xt/ygglx', 'dspyhmcountcx', { yhm: login.g_yhm })
+  if (!own.body || !asUser()) return
+  tabBar.dots.gr = waitsOn('gr', own.body)
+  tabBar.dots.yy = waitsOn('yy', own.body)
+  if (waitsOn('sp', own.body)) tabBar.dots.sp = true
+}
+
+const waitsOn = (tab: Tab, rows: CountRow[]) =>
+  rows.some(({ lx, spcount }) => tabOfCode.get(lx) === tab && Number(spcount) !== 0)
+
+async function showMessages(asUser: () => boolean) {
+  const { body } = await callQuietly('xt/yhx', 'loginyhmxxts', { dlyhm: login.g_jmyhm })
+  if (!Array.isArray(body) || !asUser()) return
+  for (const { nr } of body) void notify(`【在线】你有新的消息：${nr}。`)
+}
+
+async function checkSignedInElsewhere(asUser: () => boolean) {
+  const { body } = await callQuietly('xt/yhx', 'ygyjdl', { dlyhm: login.g_jmyhm })
+  if (body !== 'dl' || !asUser()) return
+  stopPolling()
+  const notice = '此用户已在别处登录 ，你将被强迫下线（请保管好自己的用户密码）！'
+  await confirm(notice, { title: '提示', cancel: '取消' })
+  await signOut()
+}
+
+async function countTodo() {
+  const asUser = current()
+  await pause()
+  if (!asUser()) return
+  const { status, body } = await callQuietly('xt/yhx', 'yhmdbsycount', { dlyhm: login.g_jmyhm })
+  if (!asUser()) return
+  if (Number.isInteger(body)) setBadge(body!)
+  if (!status) tellUnreachable()
+}

@@ -1,0 +1,67 @@
+import manifest from '../manifest.json'
+import { restartAt } from '../pages'
+import { hasNetwork, install, quit, renewsThrough, restart } from '../platform/device'
+import { hideLoading, inform, showLoading } from '../platform/feedback'
+import { callQuietly, tellUnreachable } from './backend'
+import { baseAddress } from './server-address'
+
+let asking = false
+
+/**
+ * Asks the server whether this version is still current. When it isn't, the user is asked to upgrade, and
+ * `installed` tells him the end of it. False means that whatever waited for the check must not go on.
+ */
+export async function versionIsCurrent(installed: string): Promise<boolean> {
+  if (!hasNetwork()) {
+    hideLoading()
+    if (await inform('网络未连接，请核实！', { title: '系统消息' })) quit()
+    return false
+  }
+  const { body: offers } = await callQuietly('xt/yhx', 'getappbanben', { ver: manifest.versionName })
+  if (!offers) {
+    hideLoading()
+    tellUnreachable()
+    return false
+  }
+  const offer = offers[0]
+  if (offer?.cg !== '1') return true
+  if (asking) return false
+  asking = true
+  hideLoading()
+  const agreed = await inform('检查到版本更新，请升级。', { title: '系统消息', confirm: '确定升级' })
+  asking = false
+  if (agreed) await upgrade(offer.wjm, installed)
+  return false
+}
+
+async function upgrade(wjm: string, installed: string) {
+  if (renewsThrough() === 'store') return restartAt('pages/login/wbwy')
+  showLoading('下载升级文件...')
+  const file = await download(`${baseAddress()}appwgt/${wjm}`)
+  showLoading('安装升级文件...')
+  const failure = file ? await installSigned(file) : '下载失败！'
+  hideLoading()
+  await inform(failure ?? installed)
+  restart()
+}
+
+async function download(address: string): Promise<Uint8Array | undefined> {
+  try {
+    const reply = await fetch(address)
+    if (reply.ok) return new Uint8Array(await reply.arrayBuffer())
+  } catch {
+    // Told by the missing file
+  }
+}
+
+/** Installs the package and returns nothing, or returns why it could not. */
+async function installSigned(file: Uint8Array): Promise<string | undefined> {
+  try {
+    const { signedContent } = await import('./signature')
+    const content = signedContent(file)
+    if (!content) return '安装升级文件失败[-1]：安装包签名无效'
+    await install(content)
+  } catch (error) {
+    return `安装升级文件失败[-2]：${(error as Error).message}`
+  }
+}

@@ -1,0 +1,71 @@
+import { type Component, defineAsyncComponent } from 'vue'
+import type { Tab } from '../../wire/office/entries'
+import { toast } from '../platform/feedback'
+import { goBack, type PageKind, pushPage, restartWith, showTab } from '../platform/pages'
+import { type Route, routes } from './routes'
+
+export { goBack, onShownAgain, setTitle } from '../platform/pages'
+
+type Routes = typeof routes
+export type RouteName = keyof Routes
+
+type PropsOf<C> = C extends new (...args: never[]) => { $props: infer P } ? P : never
+type Screen<R extends RouteName> = Routes[R] extends { load: () => Promise<{ default: infer C }> } ? PropsOf<C> : object
+
+/** What a screen takes: its props, and listeners for what it hands back. Nothing when it needs nothing. */
+type Given<R extends RouteName> = object extends Screen<R> ? [given?: Screen<R>] : [given: Screen<R>]
+
+/**
+ * Opens a screen on top of this one. The screen's props are what it is given; what it hands back arrives at
+ * the listeners: `openPage('pages/gr/scfj', { mlstr: 'qjfj', fj: form.bjfj, onChange: (fj) => (form.bjfj = fj) })`.
+ */
+export function openPage<R extends RouteName>(route: R, ...[given]: Given<R>) {
+  openEntry(route, given)
+}
+
+/** Opens a screen whose route is known only as data, as that of a tab home's entry. */
+export function openEntry(route: string, query: object = {}) {
+  const kind = kindOf(route)
+  if (kind) pushPage(route, kind, query)
+  else toast('该功能暂未开放')
+}
+
+/** Replaces every open screen with one. */
+export function restartAt(route: RouteName) {
+  restartWith(route, kindOf(route)!, {})
+}
+
+/** Loads a screen's code before it is wanted. */
+export function preload(route: RouteName) {
+  setTimeout(() => routes[route]?.load().catch(() => {}), 500)
+}
+
+export function chooseTab(tab: Tab) {
+  const route = `pages/${tab}/${tab}`
+  showTab(route, kindOf(route)!)
+}
+
+const kinds = new Map<string, PageKind>()
+
+function kindOf(name: string): PageKind | undefined {
+  const route: Route | undefined = (routes as Record<string, Route | undefined>)[name]
+  if (!route) return
+  let kind = kinds.get(name)
+  if (!kind) {
+    const { load, ...look } = route
+    kinds.set(name, (kind = { ...look, component: loaded(load) }))
+  }
+  return kind
+}
+
+function loaded(load: Route['load']): Component {
+  return defineAsyncComponent({
+    loader: load,
+    delay: 0,
+    onError(_, __, fail) {
+      fail()
+      toast('远程服务器连接失败！', 3000)
+      goBack()
+    },
+  })
+}

@@ -1,0 +1,43 @@
+import { headerAlert } from './feedback'
+
+/** What the app asks of the phone beyond pages and requests, as far as a browser gives it. */
+
+export const hasNetwork = () => navigator.onLine
+
+export function hideKeyboard() {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+}
+
+/** Loads the app anew, in the version that the server has now. */
+export const restart = () => location.reload()
+
+/** A browser closes only windows that a script opened; elsewhere the page stays for another try. */
+export const quit = () => window.close()
+
+/** Known to a push service in a native shell; a browser has none. */
+export const pushClientId = () => ''
+
+export function askForNotifications() {
+  if ('Notification' in globalThis && Notification.permission === 'default') void Notification.requestPermission()
+}
+
+/** Shows a notice beside earlier ones: in the phone's list where that is allowed, else over the page. */
+export async function notify(text: string) {
+  if (globalThis.Notification?.permission === 'granted' && 'serviceWorker' in navigator) {
+    const worker = await navigator.serviceWorker.register('./notices.js')
+    return worker.showNotification('沐禾办公', { body: text, icon: './static/img/app-192.png' })
+  }
+  headerAlert(text)
+}
+
+/** Sets the number on the app's icon, and in the window's title where there is no icon. */
+export function setBadge(count: number) {
+  document.title = count ? `(${count}) 沐禾办公` : '沐禾办公'
+  void navigator.setAppBadge?.(count)?.catch(() => {})
+}
+
+/** Whether a new version comes as a package of ours or from the platform's store (a native iOS shell). */
+export const renewsThrough = (): 'package' | 'store' => 'package'
+
+/** Puts a verified package in place. A browser holds no installed files: its restart loads the new version. */
+export async function install(_package: Uint8Array) {}
