@@ -1,5 +1,5 @@
 import type { Endpoints } from '../wire/endpoints'
-import { organisation } from './admin/organisation'
+import { approverSets, organisation } from './admin/organisation'
 import { staff } from './admin/staff'
 import { account } from './office/account'
 import type { PendingList } from './office/counts'
@@ -10,6 +10,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'xt/gwglx': organisation,
   'xt/ygglx': staff,
   'xt/yhx': account,
+  'xt/zgbmx': approverSets,
 }
 
 /** Everything that is counted as waiting for somebody. */

@@ -1,4 +1,4 @@
-import { gwglx } from './admin/organisation'
+import { gwglx, zgbmx } from './admin/organisation'
 import { ygglx } from './admin/staff'
 import { yhx } from './office/account'
 
@@ -7,6 +7,7 @@ export const endpoints = {
   'xt/gwglx': gwglx,
   'xt/ygglx': ygglx,
   'xt/yhx': yhx,
+  'xt/zgbmx': zgbmx,
 }
 
 export type Endpoints = typeof endpoints

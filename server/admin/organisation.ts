@@ -1,6 +1,7 @@
 import { asc, desc, eq } from 'drizzle-orm'
-import type { gwglx } from '../../wire/admin/organisation'
+import type { gwglx, zgbmx } from '../../wire/admin/organisation'
 import type { Answered } from '../office/operations'
+import { leadersFor } from './approvers'
 import { posts, staffUnits, units } from './schema'
 
 export const organisation: Answered<typeof gwglx> = {
@@ -16,4 +17,8 @@ export const organisation: Answered<typeof gwglx> = {
         .orderBy(desc(staffUnits.main), asc(units.bmid))
         .all(),
   },
+}
+
+export const approverSets: Answered<typeof zgbmx> = {
+  getzgldyhm: { may: 'staff', read: ({ yhm, lx }, { db }) => leadersFor(db, yhm, lx) },
 }

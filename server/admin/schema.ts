@@ -9,14 +9,14 @@ import {
   text,
   uniqueIndex,
 } from 'drizzle-orm/sqlite-core'
-import { key } from '../office/columns'
+import { key, ownKey } from '../office/columns'
 import { users } from '../office/schema'
 
 /** The tree of units: the group at the top, its companies, branch companies and departments. */
 export const units = sqliteTable(
   'units',
   {
-    bmid: key().primaryKey(),
+    bmid: ownKey().primaryKey(),
     bmmc: text().notNull(),
     /** Order among the units of the same parent */
     bmsx: integer().notNull().default(0),
@@ -46,7 +46,7 @@ export const units = sqliteTable(
 export const posts = sqliteTable(
   'posts',
   {
-    gwid: key().primaryKey(),
+    gwid: ownKey().primaryKey(),
     bmid: key()
       .notNull()
       .references(() => units.bmid),
@@ -140,7 +140,7 @@ export const submittedDetails = sqliteTable(
 
 /** The kinds of certificates that employees can hold. */
 export const certificates = sqliteTable('certificates', {
-  ggid: key().primaryKey(),
+  ggid: ownKey().primaryKey(),
   mc: text().notNull().unique(),
   sx: integer().notNull().default(0),
 })
@@ -180,7 +180,7 @@ export const submittedCertificates = sqliteTable(
 export const attachmentSets = sqliteTable(
   'attachment_sets',
   {
-    btid: key().primaryKey(),
+    btid: ownKey().primaryKey(),
     /** Owner */
     yhm: key()
       .notNull()
@@ -197,7 +197,7 @@ export const attachmentSets = sqliteTable(
 export const setPictures = sqliteTable(
   'set_pictures',
   {
-    id: key().primaryKey(),
+    id: ownKey().primaryKey(),
     btid: key()
       .notNull()
       .references(() => attachmentSets.btid, { onDelete: 'cascade' }),
@@ -231,7 +231,7 @@ export const staffUnits = sqliteTable(
 export const postHistory = sqliteTable(
   'post_history',
   {
-    id: key().primaryKey(),
+    id: ownKey().primaryKey(),
     yhm: key()
       .notNull()
       .references(() => staff.yhm, { onDelete: 'cascade' }),
@@ -291,7 +291,7 @@ export const leaders = sqliteTable(
 )
 
 export const customerCategories = sqliteTable('customer_categories', {
-  ggid: key().primaryKey(),
+  ggid: ownKey().primaryKey(),
   mc: text().notNull().unique(),
   sx: integer().notNull().default(0),
 })

@@ -1,13 +1,15 @@
 import { and, asc, eq } from 'drizzle-orm'
 import type { ygglx } from '../../wire/admin/staff'
+import { sets } from '../attachments/sets'
 import type { Answered } from '../office/operations'
-import { present } from '../office/people'
+import { byName, named, present } from '../office/people'
 import { columnsOf } from '../office/rights'
 import { users } from '../office/schema'
 import { chineseDate } from '../office/time'
 import { staff as records } from './schema'
 
 export const staff: Answered<typeof ygglx> = {
+  ...sets,
   yhmjtsr: {
     may: 'staff',
     read: (_, { db }) =>
@@ -20,6 +22,16 @@ export const staff: Answered<typeof ygglx> = {
         .all()
         .map(({ xm }) => xm)
         .join('、'),
+  },
+  userxmcx: {
+    may: 'staff',
+    read: ({ gjz }, { db }) =>
+      db
+        .select({ yhm: users.yhm, xm: users.xm })
+        .from(users)
+        .where(and(eq(users.yhlx, 'yg'), present(), named(gjz)))
+        .all()
+        .sort(byName),
   },
   getyhmlmqx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },
   getyhmlmqxgr: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },

@@ -1,5 +1,18 @@
+import { attachmentSets } from '../attachments/sets'
 import type { CountRow } from '../office/account'
-import { asks, key } from '../operation'
+import { asks, key, text } from '../operation'
+
+/** A person to choose as approver, driver, cashier … */
+export interface ApproverOption {
+  yhm: string
+  xm: string
+}
+
+/** A person to choose among all staff. */
+export interface StaffOption extends ApproverOption {
+  /** Main unit */
+  bmmc: string
+}
 
 /** A column, that is an entry of a tab home, which the user may see. */
 export interface ColumnRight {
@@ -8,8 +21,11 @@ export interface ColumnRight {
 
 /** Staff and customer accounts, their rights and their pending counts. */
 export const ygglx = {
+  ...attachmentSets,
   /** Names of the employees whose birthday is today, or the empty text */
   yhmjtsr: asks({}).gives<string>(),
+  /** Employees whose names hold the keyword */
+  userxmcx: asks({ gjz: text }).gives<Omit<StaffOption, 'bmmc'>[]>(),
   getyhmlmqx: asks({ yhm: key }).gives<ColumnRight[]>(),
   getyhmlmqxgr: asks({ yhm: key }).gives<ColumnRight[]>(),
   /** What waits for the user as approver */

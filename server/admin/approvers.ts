@@ -1,0 +1,69 @@
+import { and, asc, desc, eq, exists, inArray, ne } from 'drizzle-orm'
+import type { ApproverOption, StaffOption } from '../../wire/admin/staff'
+import type { Database } from '../office/database'
+import { present } from '../office/people'
+import { users } from '../office/schema'
+import { leaders, staff, staffUnits, supervisedUnits, unitManagers, units } from './schema'
+
+/**
+ * The managers of the user's units, those of the main unit first. When there is none but the user himself,
+ * the managers of the next units above stand in.
+ */
+export function managersOf(db: Database, yhm: string): ApproverOption[] {
+  for (const level of levelsAbove(db, yhm)) {
+    const managers = level.flatMap((bmid) =>
+      db
+        .select({ yhm: users.yhm, xm: users.xm })
+        .from(unitManagers)
+        .innerJoin(staff, eq(staff.yhm, unitManagers.yhm))
+        .innerJoin(users, eq(users.yhm, unitManagers.yhm))
+        .where(and(eq(unitManagers.bmid, bmid), ne(users.yhm, yhm), present()))
+        .orderBy(asc(staff.ygsx), asc(users.yhm))
+        .all(),
+    )
+    if (managers.length) return [...new Map(managers.map((manager) => [manager.yhm, manager])).values()]
+  }
+  return []
+}
+
+/**
+ * The leaders in charge whom the user may ask to approve a request of the kind: first who supervises one of
+ * the user's units or a unit above it, then the others as they were set.
+ */
+export function leadersFor(db: Database, yhm: string, lx: typeof leaders.$inferSelect.lx): StaffOption[] {
+  const supervising = db
+    .select({ bmid: supervisedUnits.bmid })
+    .from(supervisedUnits)
+    .where(and(eq(supervisedUnits.yhm, leaders.yhm), inArray(supervisedUnits.bmid, levelsAbove(db, yhm).flat())))
+  return db
+    .select({ yhm: users.yhm, xm: users.xm, bmmc: units.bmmc })
+    .from(leaders)
+    .innerJoin(users, eq(users.yhm, leaders.yhm))
+    .innerJoin(staffUnits, and(eq(staffUnits.yhm, leaders.yhm), eq(staffUnits.main, true)))
+    .innerJoin(units, eq(units.bmid, staffUnits.bmid))
+    .where(and(eq(leaders.lx, lx), ne(leaders.yhm, yhm), present()))
+    .orderBy(desc(exists(supervising)), asc(leaders.sx))
+    .all()
+}
+
+/** The user's units, the main one first, then their parents, level by level up to the group. */
+function levelsAbove(db: Database, yhm: string): string[][] {
+  const levels: string[][] = []
+  let level = db
+    .select({ bmid: staffUnits.bmid })
+    .from(staffUnits)
+    .where(eq(staffUnits.yhm, yhm))
+    .orderBy(desc(staffUnits.main), asc(staffUnits.bmid))
+    .all()
+    .map(({ bmid }) => bmid)
+  while (level.length) {
+    levels.push(level)
+    level = db
+      .selectDistinct({ sjid: units.sjid })
+      .from(units)
+      .where(inArray(units.bmid, level))
+      .all()
+      .flatMap(({ sjid }) => sjid ?? [])
+  }
+  return levels
+}

@@ -1,0 +1,204 @@
+import { eq } from 'drizzle-orm'
+import * as tables from '../admin/schema'
+import type { Database } from '../office/database'
+import { allColumns, groupUnit } from '../office/founding'
+import type { Office } from '../office/office'
+import { hashPassword } from '../office/passwords'
+import { users } from '../office/schema'
+import { detailsOf } from './details'
+import { duties } from './duties'
+import * as people from './people'
+import { everyday, roles } from './roles'
+
+export interface SamplePerson {
+  yhm: string
+  dlm: string
+  xm: string
+  /** What the person is, in words */
+  role: string
+}
+
+/** Everybody's password in the sample */
+export const samplePassword = 'muhe2026'
+
+const employees = Object.entries(people.employees)
+  .flatMap(([unit, rows]) => rows.map(([dlm, xm, xb, gwmc, ...held]) => ({ dlm, xm, xb, unit, gwmc, roles: held })))
+  .map((row, index) => ({ ...row, index, yhm: String(1001 + index), role: `${nameOf(row.unit)} ${row.gwmc}` }))
+
+const customers = Object.entries(people.customers)
+  .flatMap(([category, rows]) => rows.map(([dlm, xm]) => ({ dlm, xm, role: category })))
+  .map((row, index) => ({ ...row, yhm: String(2001 + index) }))
+
+/** Somebody of the sample, by login name. */
+export function person(dlm: string): SamplePerson {
+  const { yhm, xm, role } = [...employees, ...customers].find((one) => one.dlm === dlm)!
+  return { yhm, dlm, xm, role }
+}
+
+/** People worth signing in as. */
+export const sample = {
+  employee: person('wangfang'),
+  /** Manages the employee's unit. */
+  manager: person('lizhiqiang'),
+  /** Supervises the employee's unit and manages its company. */
+  leader: person('gumingyuan'),
+  president: person('ouyangwenjing'),
+  hr: person('sunlihua'),
+  cashier: person('hejing'),
+  accountant: person('lvfang'),
+  driver: person('zhengdayong'),
+  sealKeeper: person('wuxiulan'),
+  purchaser: person('fenghaiyan'),
+  clerk: person('linxiao'),
+  productManager: person('zhulin'),
+  administrator: person('xuwenbin'),
+  customer: person('yuanhang'),
+}
+
+/** Fills an empty office with the sample organisation, and returns who is worth signing in as. */
+export async function fillSample(office: Office): Promise<SamplePerson[]> {
+  const mm = await hashPassword(samplePassword)
+  office.record(sample.administrator, '建立样例集团', {}, () => {
+    addUnits(office.db)
+    for (const employee of employees) addEmployee(office.db, employee, mm)
+    addApprovers(office.db)
+    addCertificates(office.db)
+    addCustomers(office.db, mm)
+  })
+  return Object.values(sample)
+}
+
+/** Keys of the units by path, and of their posts by path and name. Parents stand before their children. */
+const unitKeys = keysOf(
+  Object.keys(people.employees).flatMap((path) => {
+    const names = path.split('/')
+    return names.map((_, depth) => names.slice(0, depth + 1).join('/'))
+  }),
+  Number(groupUnit.bmid) + 1,
+)
+const postKeys = keysOf([
+  ...employees.map(({ unit, gwmc }) => `${unit}/${gwmc}`),
+  ...people.secondPosts.map(([, unit, gwmc]) => `${unit}/${gwmc}`),
+])
+
+function addUnits(db: Database) {
+  const times = { swsj8: '08:30', swsj12: '12:00', zwsj12: '12:40', xwsj13: '13:30', xwsj17: '17:30' }
+  db.insert(tables.units).values(groupUnit).run()
+  for (const [path, bmid] of Object.entries(unitKeys)) {
+    const company = parentOf(path)
+    const unit = { bmid, bmmc: nameOf(path), bmsx: placeOf(path, unitKeys), bmlx: kindOf(path) }
+    db.insert(tables.units)
+      .values(company ? { ...unit, sjid: unitKeys[company] } : { ...unit, sjid: groupUnit.bmid, ...times })
+      .run()
+  }
+  for (const [path, gwid] of Object.entries(postKeys)) {
+    const gwmc = nameOf(path)
+    const post = { gwid, bmid: unitKeys[parentOf(path)], gwmc, gwsx: placeOf(path, postKeys) }
+    db.insert(tables.posts).values({ ...post, gwzz: duties[gwmc]?.join('#123000#') }).run()
+  }
+}
+
+function kindOf(path: string): typeof tables.units.$inferSelect.bmlx {
+  const depth = path.split('/').length
+  if (depth === 1) return '集团下公司'
+  if (depth === 3) return '分公司下部门'
+  return path.endsWith('分公司') ? '公司下分公司' : '公司下部门'
+}
+
+function addEmployee(db: Database, { yhm, dlm, xm, xb, index, ...work }: (typeof employees)[number], mm: string) {
+  const year = 2012 + (index % 12)
+  db.insert(users).values({ yhm, dlm, mm, xm, yhlx: 'yg', lgrq: people.departures[dlm] }).run()
+  db.insert(tables.staff)
+    .values({
+      yhm,
+      xb,
+      yggh: `MH${yhm}`,
+      ygsx: index + 1,
+      ygsxbm: index + 1,
+      sfkq: work.roles.includes('leader') ? '不考勤' : '考勤',
+      rzsj: `${year}年03月01日`,
+      zzrq: `${year}年06月01日`,
+      ...detailsOf(dlm, xb, index),
+    })
+    .run()
+
+  const further = people.secondPosts.filter(([holder]) => holder === dlm).map(([, unit, gwmc]) => ({ unit, gwmc }))
+  for (const { unit, gwmc } of [work, ...further]) {
+    const post = { bmid: unitKeys[unit], gwid: postKeys[`${unit}/${gwmc}`], main: unit === work.unit }
+    db.insert(tables.staffUnits).values({ yhm, ...post }).run()
+    const held = { ksrq: `${year}-03-01`, jsrq: people.departures[dlm] }
+    db.insert(tables.postHistory).values({ yhm, gwbmmc: nameOf(unit), gwmc, ...held }).run()
+  }
+  if (work.roles.includes('manager')) {
+    db.insert(tables.unitManagers).values({ yhm, bmid: unitKeys[work.unit] }).run()
+  }
+
+  const columns = new Set([everyday, ...work.roles.map((role) => roles[role])].flat())
+  db.insert(tables.columnRights)
+    .values([...columns].map((lmid) => ({ yhm, lmid: String(lmid) })))
+    .run()
+  if (work.roles.includes('administrator')) {
+    db.insert(tables.columnAdministrators)
+      .values(allColumns.map((lmid) => ({ yhm, lmid })))
+      .run()
+  }
+}
+
+function addApprovers(db: Database) {
+  for (const [path, dlm] of Object.entries(people.companyManagers)) {
+    const bmid = unitKeys[path] ?? groupUnit.bmid
+    const { yhm } = person(dlm)
+    db.insert(tables.unitManagers).values({ bmid, yhm }).run()
+    db.update(tables.units)
+      .set({ gsjhfzr: yhm, gsjhspr: person('simachangfeng').yhm })
+      .where(eq(tables.units.bmid, bmid))
+      .run()
+  }
+  for (const [dlm, paths] of Object.entries(people.supervisors)) {
+    const { yhm } = person(dlm)
+    for (const path of paths) db.insert(tables.supervisedUnits).values({ yhm, bmid: unitKeys[path] }).run()
+  }
+  for (const [lx, ...dlms] of people.leadersInCharge) {
+    for (const [sx, dlm] of dlms.entries()) db.insert(tables.leaders).values({ lx, yhm: person(dlm).yhm, sx }).run()
+  }
+}
+
+function addCertificates(db: Database) {
+  for (const [index, [mc, holders]] of Object.entries(people.certificateHolders).entries()) {
+    const ggid = String(index + 1)
+    db.insert(tables.certificates).values({ ggid, mc, sx: index + 1 }).run()
+    for (const dlm of holders) {
+      db.insert(tables.staffCertificates).values({ yhm: person(dlm).yhm, zsid: ggid, riqi: '2019年10月20日' }).run()
+    }
+  }
+}
+
+function addCustomers(db: Database, mm: string) {
+  const categories = keysOf(Object.keys(people.customers))
+  for (const [mc, ggid] of Object.entries(categories)) {
+    db.insert(tables.customerCategories).values({ ggid, mc, sx: Number(ggid) }).run()
+  }
+  for (const { yhm, dlm, xm, role } of customers) {
+    db.insert(users).values({ yhm, dlm, mm, xm, yhlx: 'kh' }).run()
+    db.insert(tables.customers).values({ yhm, khbh: yhm, jblb: categories[role] }).run()
+  }
+}
+
+function nameOf(path: string): string {
+  return path.split('/').at(-1)!
+}
+
+function parentOf(path: string): string {
+  return path.split('/').slice(0, -1).join('/')
+}
+
+/** The place of a path among those with the same parent, from 1. */
+function placeOf(path: string, paths: object): number {
+  const siblings = Object.keys(paths).filter((other) => parentOf(other) === parentOf(path))
+  return siblings.indexOf(path) + 1
+}
+
+/** Gives each name a key, counting up from the first. */
+function keysOf(names: string[], first = 1): Record<string, string> {
+  return Object.fromEntries([...new Set(names)].map((name, index) => [name, String(first + index)]))
+}
