@@ -1,18 +1,17 @@
-import { type SQL, sql } from 'drizzle-orm'
+import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
 import { type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
 import { sections, type Tab, tabNames } from '../../wire/office/entries'
 import type { CountRow, TodoRow } from '../../wire/office/account'
+import { turns } from '../families/schema'
 import { pendingLists } from '../modules'
 import type { Database } from './database'
 
-/** The user of whom a condition speaks: an id, or a place to be filled in a prepared query. */
-export type Who = string | SQL
-
-/** A list of items that wait for a user, counted under a type code. */
+/** Items that wait for users otherwise than by their turn, counted under a type code. */
 export interface PendingList {
   lx: string
   table: SQLiteTable
-  waits: (yhm: Who) => SQL | undefined
+  /** Condition for the items of a user, who is filled in as the query runs */
+  waits: (yhm: SQL) => SQL | undefined
 }
 
 interface Kind {
@@ -29,33 +28,44 @@ for (const [tab, list] of Object.entries(sections) as [Tab, typeof sections.gr][
   }
 }
 
-/** How many items wait for a user, in one query for each group of tabs. */
+/** How many items wait for a user: his open turns, and the lists of modules that count their own. */
 export class Counts {
-  private readonly asApprover: (yhm: string) => CountRow[]
-  private readonly asUser: (yhm: string) => CountRow[]
+  private readonly query: { all(values: { yhm: string }): CountRow[] }
 
   constructor(db: Database) {
-    const onApprovalsTab = ({ lx }: PendingList) => kinds.get(lx)?.tab === 'sp'
-    this.asApprover = counting(db, pendingLists.filter(onApprovalsTab))
-    this.asUser = counting(db, pendingLists.filter((list) => !onApprovalsTab(list)))
+    const yhm = sql`${sql.placeholder('yhm')}`
+    const spcount = sql<number>`count(*)`.as('spcount')
+    const openTurns = db
+      .select({ lx: turns.lx, spcount })
+      .from(turns)
+      .where(and(eq(turns.yhm, yhm), isNull(turns.outcome)))
+      .groupBy(turns.lx)
+    const lists = pendingLists.map(({ lx, table, waits }) =>
+      db
+        .select({ lx: sql<string>`${lx}`.as('lx'), spcount })
+        .from(table)
+        .where(waits(yhm)),
+    )
+    const [first, ...rest] = lists
+    this.query = (first ? unionAll(openTurns, first, ...rest) : openTurns).prepare()
   }
 
   /** Items that wait for the user's decision. */
   approvals(yhm: string): CountRow[] {
-    return this.asApprover(yhm)
+    return this.all(yhm).filter(({ lx }) => kinds.get(lx)?.tab === 'sp')
   }
 
   /** Items for the user to look at or act on in any other role. */
   own(yhm: string): CountRow[] {
-    return this.asUser(yhm)
+    return this.all(yhm).filter(({ lx }) => kinds.get(lx)?.tab !== 'sp')
   }
 
   total(yhm: string): number {
-    return [...this.approvals(yhm), ...this.own(yhm)].reduce((sum, row) => sum + row.spcount, 0)
+    return this.all(yhm).reduce((sum, row) => sum + row.spcount, 0)
   }
 
   todo(yhm: string): TodoRow[] {
-    return [...this.approvals(yhm), ...this.own(yhm)].flatMap(({ lx, spcount }) => {
+    return this.all(yhm).flatMap(({ lx, spcount }) => {
       const kind = kinds.get(lx)
       if (!kind) return []
       const { tab, src, title } = kind
@@ -63,18 +73,8 @@ export class Counts {
       return [{ yhm, lx, spcount, mc, ym: `pages/${tab}/${src}`, ymtab: `${tab}/${tab}` }]
     })
   }
-}
 
-function counting(db: Database, lists: PendingList[]): (yhm: string) => CountRow[] {
-  const yhm = sql`${sql.placeholder('yhm')}`
-  const queries = lists.map(({ lx, table, waits }) =>
-    db
-      .select({ lx: sql<string>`${sql.raw(`'${lx}'`)}`.as('lx'), spcount: sql<number>`count(*)`.as('spcount') })
-      .from(table)
-      .where(waits(yhm)),
-  )
-  if (!queries.length) return () => []
-  const [first, second, ...rest] = queries
-  const query = (second ? unionAll(first, second, ...rest) : first).prepare()
-  return (yhm) => query.all({ yhm }).filter((row) => row.spcount > 0)
+  private all(yhm: string): CountRow[] {
+    return this.query.all({ yhm }).filter((row) => row.spcount > 0)
+  }
 }

@@ -1,0 +1,199 @@
+import { and, eq, inArray, isNull, type SQL, sql } from 'drizzle-orm'
+import { type SQLiteColumn, type SQLiteTable, text } from 'drizzle-orm/sqlite-core'
+import type { ApproverOption } from '../../wire/admin/staff'
+import { key, ownKey } from '../office/columns'
+import type { Database } from '../office/database'
+import { type Call, refuse } from '../office/operations'
+import { named } from '../office/people'
+import { users } from '../office/schema'
+import { timestamp } from '../office/time'
+import { turns } from './schema'
+
+export type RequestState = 'pending' | 'passed' | 'returned'
+
+/** The columns that every kind of request has, for its own table to begin with. */
+export const requestColumns = () => ({
+  id: ownKey().primaryKey(),
+  /** Applicant */
+  sqr: key()
+    .notNull()
+    .references(() => users.yhm),
+  /** The month that lists the request: the one in which it starts */
+  riqi: text().notNull(),
+  state: text({ enum: ['pending', 'passed', 'returned'] }).notNull().default('pending'),
+  /** Advice with which it was returned */
+  thyj: text().notNull().default(''),
+})
+
+type RequestTable = SQLiteTable & Record<'id' | 'sqr' | 'riqi' | 'state' | 'thyj', SQLiteColumn>
+
+/** A person decides on a request; where it matters, at this level only. */
+interface Decision {
+  id: string
+  yhm: string
+  level?: number
+}
+
+/** The person chosen as approver, who must be one of those offered. */
+export function chosen(offered: ApproverOption[], yhm: string): string {
+  return offered.some((person) => person.yhm === yhm) ? yhm : refuse()
+}
+
+/**
+ * The road of a kind of request, from its applicant through one or more approvers and back.
+ * `sp` is the type code under which it counts for the approver, `xx` the one under which its result counts
+ * for the applicant.
+ */
+export class Approval {
+  constructor(
+    private readonly table: RequestTable,
+    private readonly codes: { sp: string; xx: string },
+  ) {}
+
+  /** Asks a person for a decision. */
+  ask(db: Database, id: string, yhm: string, level = 1) {
+    this.giveTurn(db, this.codes.sp, id, yhm, level)
+  }
+
+  pass(db: Database, decision: Decision) {
+    this.decide(db, decision, 'passed')
+    this.end(db, decision.id, { state: 'passed' })
+  }
+
+  /** Passes at one level and asks the next approver, who can't be the applicant himself. */
+  passOn(db: Database, decision: Decision, next: string) {
+    const level = this.decide(db, decision, 'passed')
+    const applicant = db.select({ sqr: this.table.sqr }).from(this.table).where(eq(this.table.id, decision.id)).get()
+    if (applicant?.sqr === next) refuse()
+    this.ask(db, decision.id, next, level + 1)
+  }
+
+  sendBack(db: Database, decision: Decision, thyj: string) {
+    this.decide(db, decision, 'returned')
+    this.end(db, decision.id, { state: 'returned', thyj })
+  }
+
+  /**
+   * Ends the person's turn. Refused when it isn't his, or no longer: of two taps, two phones or a repeated
+   * request only the first decides.
+   */
+  private decide(db: Database, { id, yhm, level }: Decision, outcome: 'passed' | 'returned'): number {
+    const turn = db
+      .update(turns)
+      .set({ outcome, done: timestamp() })
+      .where(
+        and(
+          eq(turns.lx, this.codes.sp),
+          eq(turns.request, id),
+          eq(turns.yhm, yhm),
+          isNull(turns.outcome),
+          level === undefined ? undefined : eq(turns.level, level),
+        ),
+      )
+      .returning({ level: turns.level })
+      .get()
+    return turn?.level ?? refuse()
+  }
+
+  private end(db: Database, id: string, result: { state: RequestState; thyj?: string }) {
+    const { sqr } = db
+      .update(this.table)
+      .set(result)
+      .where(eq(this.table.id, id))
+      .returning({ sqr: this.table.sqr })
+      .get() as { sqr: string }
+    this.giveTurn(db, this.codes.xx, id, sqr)
+  }
+
+  private giveTurn(db: Database, lx: string, request: string, yhm: string, level = 1) {
+    db.insert(turns).values({ lx, request, yhm, level, since: timestamp() }).run()
+  }
+
+  /**
+   * The lists that the screens of a kind of request read, answered alike for every kind. `select` gives the
+   * kind's rows under a condition, the newest first.
+   */
+  lists<Row>(select: (db: Database, condition?: SQL) => Row[]) {
+    const { sqr, riqi, state } = this.table
+    return {
+      /** The applicant's requests of a month in a state */
+      own: (wanted: RequestState) => ({
+        may: { user: 'yhm' } as const,
+        read: (fields: { yhm: string; riqi: string }, { db }: Call) => {
+          const rows = select(db, and(eq(sqr, fields.yhm), eq(riqi, fields.riqi), eq(state, wanted)))
+          this.seen(db, fields.yhm, wanted)
+          return rows
+        },
+      }),
+      /** What waits for an approver, the longest waiting first */
+      waiting: {
+        may: { user: 'yhm' } as const,
+        read: ({ yhm }: { yhm: string }, { db }: Call) => select(db, this.waitsFor(db, yhm)).reverse(),
+      },
+      /** What an approver passed or returned, by month */
+      decided: (outcome: 'passed' | 'returned') => ({
+        may: { user: 'yhm' } as const,
+        read: (fields: { yhm: string; riqi: string }, { db }: Call) =>
+          select(db, and(eq(riqi, fields.riqi), this.decidedBy(db, fields.yhm, outcome))),
+      }),
+      /** Everybody's passed requests of a month by name, for who holds the query's column */
+      query: (column: number) => ({
+        may: { column },
+        read: (fields: { xm: string; riqi: string }, { db }: Call) =>
+          select(db, and(eq(riqi, fields.riqi), eq(state, 'passed'), named(fields.xm))),
+      }),
+    }
+  }
+
+  /** The applicant has looked at his passed or returned requests: their results count no longer. */
+  seen(db: Database, yhm: string, state: RequestState) {
+    const { id, sqr, state: current } = this.table
+    const looked = db.select({ id }).from(this.table).where(and(eq(sqr, yhm), eq(current, state)))
+    db.update(turns)
+      .set({ outcome: 'seen', done: timestamp() })
+      .where(and(eq(turns.yhm, yhm), eq(turns.lx, this.codes.xx), isNull(turns.outcome), inArray(turns.request, looked)))
+      .run()
+  }
+
+  /** Condition: the request waits for this person's decision. */
+  waitsFor(db: Database, yhm: string): SQL {
+    return this.hadTurn(db, yhm, isNull(turns.outcome))
+  }
+
+  /** Condition: this person passed, or returned, the request. */
+  decidedBy(db: Database, yhm: string, outcome: 'passed' | 'returned'): SQL {
+    return this.hadTurn(db, yhm, eq(turns.outcome, outcome))
+  }
+
+  private hadTurn(db: Database, yhm: string, how: SQL): SQL {
+    const mine = and(eq(turns.lx, this.codes.sp), eq(turns.yhm, yhm), how)
+    return inArray(this.table.id, db.select({ id: turns.request }).from(turns).where(mine))
+  }
+
+  /** Column: name of the approver at a level, or the text for a level that names nobody. */
+  approver(level: number, nobody = ''): SQL<string> {
+    return this.ofLevel(level, sql`${users.xm}`, nobody)
+  }
+
+  /** Column: how the decision at a level stands. */
+  status(level: number, nobody = ''): SQL<string> {
+    return this.ofLevel(
+      level,
+      sql`case ${turns.outcome} when 'passed' then '已通过' when 'returned' then '已退回' else '待审批' end`,
+      nobody,
+    )
+  }
+
+  /** Column: "0" while the request waits for a decision at the level. */
+  undecided(level: number): SQL<string> {
+    return this.ofLevel(level, sql`case when ${turns.outcome} is null then '0' else '1' end`, '1')
+  }
+
+  private ofLevel(level: number, column: SQL, nobody: string): SQL<string> {
+    return sql`coalesce((
+      select ${column} from ${turns} join ${users} on ${users.yhm} = ${turns.yhm}
+      where ${turns.lx} = ${this.codes.sp} and ${turns.request} = ${this.table.id} and ${turns.level} = ${level}
+      order by ${turns.id} desc limit 1
+    ), ${nobody})`
+  }
+}

@@ -1,0 +1,58 @@
+import type { ApproverOption } from '../admin/staff'
+import { actor, asks, filled, key, month, oneOf, type Outcome, text } from '../operation'
+import { requestTime } from './request'
+
+export const leaveTypes = ['病假', '事假', '公出', '公假'] as const
+
+/** Leave, as every list of the kind returns it. */
+export interface LeaveRequest {
+  id: string
+  /** Applicant: his pictures lie in the folder of his id */
+  sqr: string
+  sqrxm: string
+  qjlx: (typeof leaveTypes)[number]
+  ksrq: string
+  jsrq: string
+  /** Days and hours, as typed */
+  qjts: string
+  qjxs: string
+  /** Reason */
+  qjsm: string
+  sprxm: string
+  spzt: string
+  spr2xm: string
+  sp2zt: string
+  /** Picture of the sick note in the folder `qjfj`, or the empty text */
+  bjfj: string
+  /** Return advice, empty unless the request was returned */
+  thyj: string
+}
+
+export const qjglx = {
+  bmsprcx: asks({ yhm: key }).gives<ApproverOption[]>(),
+  yhmwspcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
+  yhmsptgcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
+  yhmspthcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
+  qjtj: asks({
+    sqr: actor,
+    ksrq: requestTime,
+    jsrq: requestTime,
+    qjsm: filled,
+    /** Route: to a department approver (`spr`) or to a leader in charge (`zgspr`); the other one is 0 */
+    splx: oneOf('0', '1'),
+    splxmc: text,
+    qjlx: oneOf(...leaveTypes),
+    spr: key,
+    zgspr: key,
+    qjxs: filled,
+    qjts: filled,
+    bjfj: text,
+  }).gives<Outcome>(),
+  qjtjfj: asks({ sqr: actor, id: key, bjfj: filled }).gives<Outcome>(),
+  sprwspcx: asks({ yhm: key }).gives<LeaveRequest[]>(),
+  sprsptgcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
+  sprspthcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
+  sptg: asks({ id: key, dlyhm: actor }).gives<Outcome>(),
+  spth: asks({ dlyhm: actor, id: key, yj: filled }).gives<Outcome>(),
+  xmsptgcx: asks({ xm: text, riqi: month }).gives<LeaveRequest[]>(),
+}

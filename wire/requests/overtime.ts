@@ -1,0 +1,58 @@
+import type { ApproverOption } from '../admin/staff'
+import { actor, asks, filled, key, keyList, month, oneOf, type Outcome, text } from '../operation'
+import { requestTime } from './request'
+
+export const applicantRoles = ['部门员工', '部门经理'] as const
+
+/** Overtime of a group of staff, as every list of the kind returns it. */
+export interface OvertimeRequest {
+  id: string
+  /** Applicant: his pictures lie in the folder of his id */
+  sqr: string
+  sqrxm: string
+  ksrq: string
+  jsrq: string
+  /** Hours, as typed */
+  jbxs: string
+  /** Reason */
+  jbsm: string
+  /** Photo in the folder `jbfj`, or the empty text */
+  zpfj: string
+  /** Names of the employees who work the overtime */
+  jbrxmstr: string
+  spr1xm: string
+  sp1zt: string
+  spr2xm: string
+  sp2zt: string
+  /** "0" while the first level has not decided: its pass names the leader who decides next */
+  sp1: string
+  /** Return advice, empty unless the request was returned */
+  thyj: string
+}
+
+export const jbglx = {
+  bmsprcx: asks({ yhm: key }).gives<ApproverOption[]>(),
+  yhmwspcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
+  yhmsptgcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
+  yhmspthcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
+  jbtj: asks({
+    sqr: actor,
+    ksrq: requestTime,
+    jsrq: requestTime,
+    sm: filled,
+    /** Staff ask a department approver (`spr`), managers a leader in charge (`zgspr`); the other one is 0 */
+    yglx: oneOf(...applicantRoles),
+    spr: key,
+    zgspr: key,
+    xs: filled,
+    jbyhmstr: keyList,
+    bjfj: text,
+  }).gives<Outcome>(),
+  sprwspcx: asks({ yhm: key }).gives<OvertimeRequest[]>(),
+  sprsptgcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
+  sprspthcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
+  sptg: asks({ id: key, dlyhm: actor }).gives<Outcome>(),
+  sptg1: asks({ id: key, dlyhm: actor, spr: key }).gives<Outcome>(),
+  spth: asks({ dlyhm: actor, id: key, yj: filled }).gives<Outcome>(),
+  xmsptgcx: asks({ xm: text, riqi: month }).gives<OvertimeRequest[]>(),
+}
