@@ -1,9 +1,15 @@
 import { gwglx, zgbmx } from './admin/organisation'
 import { ygglx } from './admin/staff'
+import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
+import { qjglx } from './requests/leave'
+import { jbglx } from './requests/overtime'
 
 /** Every endpoint by its path below `App_ashx/`, without the ending `.ashx`. */
 export const endpoints = {
+  'cw/cbglx': cbglx,
+  'rs/jbglx': jbglx,
+  'rs/qjglx': qjglx,
   'xt/gwglx': gwglx,
   'xt/ygglx': ygglx,
   'xt/yhx': yhx,

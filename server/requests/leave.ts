@@ -2,7 +2,7 @@ import { and, desc, eq } from 'drizzle-orm'
 import type { qjglx } from '../../wire/requests/leave'
 import { monthOf } from '../../wire/requests/request'
 import { leadersFor, managersOf } from '../admin/approvers'
-import { isStored } from '../attachments/pictures'
+import { isStored, type PictureUse } from '../attachments/pictures'
 import { Approval, chosen } from '../families/approval'
 import { type Answered, refuse } from '../office/operations'
 import { users } from '../office/schema'
@@ -88,4 +88,14 @@ export const leaves: Answered<typeof qjglx> = {
       return 'cg'
     },
   },
+}
+
+export const leavePictures: PictureUse = {
+  mlstr: 'qjfj',
+  isFiled: (db, sqr, fj) =>
+    !!db
+      .select({ id: leave.id })
+      .from(leave)
+      .where(and(eq(leave.sqr, sqr), eq(leave.bjfj, fj)))
+      .get(),
 }

@@ -2,7 +2,7 @@ import { and, desc, eq, inArray } from 'drizzle-orm'
 import type { jbglx } from '../../wire/requests/overtime'
 import { monthOf } from '../../wire/requests/request'
 import { leadersFor, managersOf } from '../admin/approvers'
-import { isStored } from '../attachments/pictures'
+import { isStored, type PictureUse } from '../attachments/pictures'
 import { Approval, chosen } from '../families/approval'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
@@ -94,6 +94,16 @@ export const overtimes: Answered<typeof jbglx> = {
       return 'cg'
     },
   },
+}
+
+export const overtimePictures: PictureUse = {
+  mlstr: 'jbfj',
+  isFiled: (db, sqr, fj) =>
+    !!db
+      .select({ id: overtime.id })
+      .from(overtime)
+      .where(and(eq(overtime.sqr, sqr), eq(overtime.zpfj, fj)))
+      .get(),
 }
 
 /** The names of present employees, in the order given. */
