@@ -3,29 +3,23 @@ import formbody from '@fastify/formbody'
 import Fastify, { LogController, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { endpoints } from '../../wire/endpoints'
 import type { Operation } from '../../wire/operation'
+import { servePictures } from '../attachments/http'
 import { answers } from '../modules'
 import { serveFiles } from './files'
 import type { Office } from './office'
-import { type Answer, type Call, type May, Refusal } from './operations'
+import { type Answer, type Call, type May, Refusal, TurnedAway } from './operations'
 import { holdsColumn } from './rights'
+import { keyOf } from './sessions'
 
 type Form = Record<string, string | string[] | undefined>
-
-/** Why a request is turned away before its operation runs. */
-class TurnedAway extends Error {
-  constructor(
-    readonly statusCode: 400 | 401 | 403 | 404 | 501,
-    message: string,
-  ) {
-    super(message)
-  }
-}
 
 /** The office's HTTP side: the operations, the stored files and the app itself. */
 export async function createServer(office: Office, { quiet = false } = {}): Promise<FastifyInstance> {
   const server = Fastify({
     logger: quiet ? false : { level: 'info', redact: ['req.headers.authorization'] },
     logController: new LogController({ disableRequestLogging: true }),
+    // A phone that went out of reach halfway doesn't keep its request open.
+    requestTimeout: 300_000,
   })
   await server.register(cors, { allowedHeaders: ['authorization', 'content-type'], maxAge: 86_400 })
   await server.register(formbody)
@@ -44,6 +38,7 @@ export async function createServer(office: Office, { quiet = false } = {}): Prom
     return respond(reply, result)
   })
 
+  await server.register((scope) => servePictures(scope, office))
   await serveFiles(server, office)
   return server
 }
@@ -80,10 +75,6 @@ async function perform(office: Office, path: string, request: FastifyRequest): P
 
 function find(table: Record<string, Record<string, unknown>>, path: string, czbz: string): unknown {
   return Object.hasOwn(table, path) && Object.hasOwn(table[path], czbz) ? table[path][czbz] : undefined
-}
-
-export function keyOf(request: FastifyRequest): string {
-  return request.headers.authorization?.replace(/^Bearer /, '') ?? ''
 }
 
 /** The operation's fields, each present and of the expected form. */

@@ -49,3 +49,13 @@ export class Refusal extends Error {
 export function refuse(code = 'sb'): never {
   throw new Refusal(code)
 }
+
+/** Why a request is turned away before its operation runs. */
+export class TurnedAway extends Error {
+  constructor(
+    readonly statusCode: 400 | 401 | 403 | 404 | 501,
+    message: string,
+  ) {
+    super(message)
+  }
+}

@@ -10,6 +10,11 @@ export interface Caller {
   yhlx: 'yg' | 'kh'
 }
 
+/** The key that the phone sends with a request. */
+export function keyOf({ headers }: { headers: { authorization?: string } }): string {
+  return headers.authorization?.replace(/^Bearer /, '') ?? ''
+}
+
 const hashed = (key: string) => createHash('sha256').update(key).digest('base64url')
 
 /**

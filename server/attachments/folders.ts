@@ -1,0 +1,61 @@
+import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
+import type { Database } from '../office/database'
+import { holdsColumn } from '../office/rights'
+import type { Caller } from '../office/sessions'
+
+interface Folder {
+  /** The sub-folders that there are. The `owner` named in one stores pictures there. */
+  subFolder: RegExp
+  /** Who holds one of these columns stores pictures there too, and may delete those of others. */
+  columns: number[]
+}
+
+/** A place for pictures, as the forms of uploads and the addresses of pictures name it. */
+export interface Place {
+  mlstr: PictureFolder
+  subFolder: string
+}
+
+/** The columns whose holders keep the files of employees */
+export const staffAdministration = [8103, 8104, 8125]
+
+const own: Folder = { subFolder: /^(?<owner>\d{1,15})$/, columns: [] }
+const month = /^\d{4}-(0[1-9]|1[0-2])$/
+
+export const recordFolders: Record<RecordFolder, Folder> = {
+  qjfj: own,
+  jbfj: own,
+  kqbqfj: own,
+  bxfj: own,
+  cgfj: own,
+  yzfj: own,
+  // The plan's kind, and the month of week plans or the year of all others
+  jhfj: {
+    subFolder: /^(?<owner>\d{1,15})\/(zjh\d{4}-(0[1-9]|1[0-2])|(bm|gs|jt)?(yjh|jdjh|bnjh|qnjh)\d{4})$/,
+    columns: [],
+  },
+  tzfj: { subFolder: month, columns: [2107, 2108, 2111] },
+  // A month, or the key of a document category
+  gwfj: { subFolder: /^(\d{4}-(0[1-9]|1[0-2])|\d{1,15})$/, columns: [3102, 3103] },
+  wdhtfj: { subFolder: /^1$/, columns: [4115] },
+  bxfkfj: { subFolder: /^2019$/, columns: [1116] },
+  cbfkfj: { subFolder: /^1$/, columns: [4121] },
+}
+
+export const folders: Record<PictureFolder, Folder> = {
+  ...recordFolders,
+  ygfj: { ...own, columns: staffAdministration },
+  cbfj: { subFolder: month, columns: [4110] },
+}
+
+/** Whether the place exists and the user may store pictures there. Customers attach nothing. */
+export function mayStore(db: Database, caller: Caller, { mlstr, subFolder }: Place): boolean {
+  const place = folders[mlstr].subFolder.exec(subFolder)
+  if (!place || caller.yhlx !== 'yg') return false
+  return place.groups?.owner === caller.yhm || keeps(db, caller, mlstr)
+}
+
+/** Whether the user holds a column that keeps the folder. */
+export function keeps(db: Database, { yhm }: Caller, mlstr: PictureFolder): boolean {
+  return holdsColumn(db, yhm, folders[mlstr].columns)
+}

@@ -1,0 +1,188 @@
+import multipart from '@fastify/multipart'
+import { eq } from 'drizzle-orm'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { randomBytes } from 'node:crypto'
+import { closeSync, createWriteStream, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
+import { open, readFile, rm } from 'node:fs/promises'
+import { basename, dirname, extname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
+import { setPictures } from '../admin/schema'
+import { pictureUses } from '../modules'
+import type { Database } from '../office/database'
+import type { Office } from '../office/office'
+import { Refusal, refuse, TurnedAway } from '../office/operations'
+import { type Caller, keyOf } from '../office/sessions'
+import { timestamp } from '../office/time'
+import { folders, keeps, mayStore, type Place, recordFolders } from './folders'
+import { contentTypes, type Format, formatOf } from './formats'
+import { findPicture } from './pictures'
+import { pictures } from './schema'
+import { addToSet } from './sets'
+
+type Form = Record<string, string>
+
+/** An address that stores pictures by POST and deletes them by GET. */
+interface UploadEndpoint {
+  /** The operation codes of the two */
+  addCode: string
+  deleteCode: string
+  /** Where the form's picture lies */
+  place(form: Form): Place | undefined
+  /** Files a stored picture with what it belongs to. */
+  file?(db: Database, form: Form, fj: string): void
+}
+
+const endpoints: Record<string, UploadEndpoint> = {
+  uploadfileggx: {
+    addCode: 'addfj',
+    deleteCode: 'deletefj',
+    place: ({ mlstr, yhm }) =>
+      Object.hasOwn(recordFolders, mlstr) ? { mlstr: mlstr as RecordFolder, subFolder: yhm } : undefined,
+  },
+  'xt/uploadfilex': {
+    addCode: 'addgrfj',
+    deleteCode: 'deletegrfj',
+    place: ({ yhm }) => ({ mlstr: 'ygfj', subFolder: yhm }),
+    file: addToSet,
+  },
+  'cw/uploadfilecbx': {
+    addCode: 'addfj',
+    deleteCode: 'deletefj',
+    place: ({ yhm }) => ({ mlstr: 'cbfj', subFolder: yhm }),
+    // There are no cost records yet to which a document could belong.
+    file: () => refuse(),
+  },
+}
+
+const limits = { fileSize: 10 * 1024 * 1024, files: 1, fields: 20, fieldSize: 10_000 }
+
+const fileOf = (office: Office, fj: string) => join(office.folder, 'pictures', fj)
+const arrivals = (office: Office) => join(office.folder, 'arriving')
+
+/** Storing and deleting pictures, and the folders in which phones look at them. */
+export async function servePictures(server: FastifyInstance, office: Office) {
+  mkdirSync(fileOf(office, ''), { recursive: true })
+  // What was arriving when the server was last stopped never got its answer.
+  rmSync(arrivals(office), { recursive: true, force: true })
+  mkdirSync(arrivals(office))
+
+  await server.register(multipart, { limits, throwFileSizeLimit: false })
+  for (const [path, endpoint] of Object.entries(endpoints)) {
+    server.post(`/App_ashx/${path}.ashx`, (request) => add(office, endpoint, request))
+    server.get(`/App_ashx/${path}.ashx`, (request) => remove(office, endpoint, request))
+  }
+  for (const mlstr of Object.keys(folders) as PictureFolder[]) {
+    server.get(`/${mlstr}/*`, (request, reply) => show(office, mlstr, request, reply))
+  }
+}
+
+/** Stores the picture of a form, whole or not at all, and answers with its name. */
+async function add(office: Office, endpoint: UploadEndpoint, request: FastifyRequest): Promise<string> {
+  const caller = callerOf(office, request)
+  const arriving = join(arrivals(office), newName())
+  try {
+    const { form, isWhole } = await receive(request, arriving)
+    const place = placeFor(office, endpoint, endpoint.addCode, form, caller)
+    if (!isWhole) refuse('dy10')
+    const format = formatOf(await readFile(arriving)) ?? refuse('ftp')
+    const fj = `${newName()}.${format}`
+    office.record(caller, '上传图片', { ...place, fj }, () => {
+      office.db
+        .insert(pictures)
+        .values({ fj, ...place, yhm: caller.yhm, rqsj: timestamp() })
+        .run()
+      endpoint.file?.(office.db, form, fj)
+      moveFile(arriving, fileOf(office, fj))
+    })
+    return fj
+  } catch (error) {
+    if (error instanceof Refusal) return error.code
+    if ((error as { statusCode?: number }).statusCode) throw error
+    request.log.error(error, 'no picture stored')
+    return 'sb'
+  } finally {
+    await rm(arriving, { force: true })
+    // A phone reads the answer only after it could send everything.
+    request.raw.resume()
+  }
+}
+
+/** Reads a form, and the picture in it into a file. Of more than 10 MB the rest is skipped. */
+async function receive(request: FastifyRequest, path: string): Promise<{ form: Form; isWhole: boolean }> {
+  const form: Form = {}
+  let isWhole: boolean | undefined
+  for await (const part of request.parts()) {
+    if (part.type === 'field') {
+      form[part.fieldname] = String(part.value)
+    } else {
+      await pipeline(part.file, createWriteStream(path, { flush: true }))
+      isWhole = !part.file.truncated
+    }
+  }
+  if (isWhole === undefined) throw new TurnedAway(400, 'no picture in the form')
+  return { form, isWhole }
+}
+
+/** Deletes a picture that the caller stored, or whose folder he keeps, unless a filed record needs it. */
+async function remove(office: Office, endpoint: UploadEndpoint, request: FastifyRequest): Promise<string> {
+  const caller = callerOf(office, request)
+  const form = request.query as Form
+  const place = placeFor(office, endpoint, endpoint.deleteCode, form, caller)
+  const { mlstr, subFolder } = place
+  const fj = String(form.imagePath)
+  office.record(caller, '删除图片', { ...place, fj }, () => {
+    const { db } = office
+    const picture = findPicture(db, mlstr, subFolder, fj)
+    if (!picture) throw new TurnedAway(404, 'no such picture')
+    if (picture.yhm !== caller.yhm && !keeps(db, caller, mlstr)) throw new TurnedAway(403, 'stored by somebody else')
+    const isFiled = pictureUses.some((use) => use.mlstr === mlstr && use.isFiled(db, subFolder, fj))
+    if (isFiled) throw new TurnedAway(403, 'the picture belongs to a filed record')
+    db.delete(setPictures).where(eq(setPictures.fj, fj)).run()
+    db.delete(pictures).where(eq(pictures.fj, fj)).run()
+  })
+  await rm(fileOf(office, fj), { force: true })
+  return 'cg'
+}
+
+async function show(office: Office, mlstr: PictureFolder, request: FastifyRequest, reply: FastifyReply) {
+  const path = (request.params as { '*': string })['*']
+  const picture = findPicture(office.db, mlstr, dirname(path), basename(path))
+  if (!picture) throw new TurnedAway(404, 'no such picture')
+  const file = await open(fileOf(office, picture.fj))
+  return reply
+    .headers({
+      'content-type': contentTypes[extname(picture.fj).slice(1) as Format],
+      'content-length': (await file.stat()).size,
+      // A name never gets another picture.
+      'cache-control': 'private, max-age=31536000, immutable',
+      'content-security-policy': "default-src 'none'; sandbox",
+      'x-content-type-options': 'nosniff',
+    })
+    .send(file.createReadStream())
+}
+
+function callerOf(office: Office, request: FastifyRequest): Caller {
+  const caller = office.sessions.caller(keyOf(request))
+  if (!caller) throw new TurnedAway(401, 'not signed in, or signed in elsewhere since')
+  return caller
+}
+
+/** The place that the form names, if the caller may store pictures there. */
+function placeFor(office: Office, endpoint: UploadEndpoint, czbz: string, form: Form, caller: Caller): Place {
+  if (form.czbz !== czbz) throw new TurnedAway(404, `no operation ${form.czbz}`)
+  const place = endpoint.place(form)
+  if (!place || !mayStore(office.db, caller, place)) throw new TurnedAway(403, 'no folder of the caller')
+  return place
+}
+
+/** Can't be guessed: who knows a picture's address may look at it. */
+const newName = () => randomBytes(15).toString('base64url')
+
+/** Moves a file within the data folder, so that it stays there after a power cut. */
+function moveFile(from: string, to: string) {
+  renameSync(from, to)
+  const folder = openSync(dirname(to), 'r')
+  fsyncSync(folder)
+  closeSync(folder)
+}

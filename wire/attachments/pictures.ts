@@ -1,0 +1,30 @@
+/** Folders of the pictures that belong to records, as the upload pages and the viewers name them (`mlstr`). */
+export type RecordFolder =
+  /** Leave, overtime, missed clock-in, reimbursement, purchase and seal use */
+  | 'qjfj'
+  | 'jbfj'
+  | 'kqbqfj'
+  | 'bxfj'
+  | 'cgfj'
+  | 'yzfj'
+  /** Plans and their summaries */
+  | 'jhfj'
+  /** Notices and official documents */
+  | 'tzfj'
+  | 'gwfj'
+  /** Product contracts */
+  | 'wdhtfj'
+  /** Vouchers of paid reimbursements and paid costs */
+  | 'bxfkfj'
+  | 'cbfkfj'
+
+/** All folders: also those of employees' titled sets and of cost documents, which have upload endpoints of their own. */
+export type PictureFolder = RecordFolder | 'ygfj' | 'cbfj'
+
+/** What an upload answers in place of the stored name: over 10 MB, failed, no jpg, gif or png picture. */
+export type UploadRefusal = 'dy10' | 'sb' | 'ftp'
+
+/** A stored picture, by its name in the folder. */
+export interface PictureRow {
+  fj: string
+}
