@@ -1,4 +1,3 @@
-import { sql } from 'drizzle-orm'
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { key, ownKey } from '../office/columns'
 import { users } from '../office/schema'
@@ -26,10 +25,8 @@ export const turns = sqliteTable(
     done: text(),
   },
   (t) => [
-    index('open_turns')
-      .on(t.yhm, t.lx)
-      .where(sql`${t.outcome} is null`),
-    index('turns_of_person').on(t.yhm, t.lx, t.outcome),
+    // Badge counts and lists are answered from this index alone, however long a person's history grows.
+    index('turns_of_person').on(t.yhm, t.outcome, t.lx, t.request),
     index('turns_of_request').on(t.lx, t.request, t.level),
   ],
 )
