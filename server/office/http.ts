@@ -16,7 +16,7 @@ type Form = Record<string, string | string[] | undefined>
 /** The office's HTTP side: the operations, the stored files and the app itself. */
 export async function createServer(office: Office, { quiet = false } = {}): Promise<FastifyInstance> {
   const server = Fastify({
-    logger: quiet ? false : { level: 'info', redact: ['req.headers.authorization'] },
+    logger: quiet ? false : { level: 'warn', redact: ['req.headers.authorization'] },
     logController: new LogController({ disableRequestLogging: true }),
     // A phone that went out of reach halfway doesn't keep its request open.
     requestTimeout: 300_000,
@@ -57,11 +57,11 @@ async function perform(office: Office, path: string, request: FastifyRequest): P
   if (!answer) throw new TurnedAway(501, `not answered yet: ${path} ${czbz}`)
 
   const key = keyOf(request)
-  const fields = check(operation, form, key)
   try {
-    if (answer.may === 'anyone') return await answer.run(fields, { office, db: office.db })
+    if (answer.may === 'anyone') return await answer.run(check(operation, form, key), { office, db: office.db })
     const caller = office.sessions.caller(key)
     if (!caller) throw new TurnedAway(401, 'not signed in, or signed in elsewhere since')
+    const fields = check(operation, form, key)
     const call: Call = { office, db: office.db, caller }
     if (!mayCall(answer.may, fields, call)) throw new TurnedAway(403, `${caller.yhm} may not call ${path} ${czbz}`)
     if ('read' in answer) return answer.read(fields, call)

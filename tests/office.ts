@@ -1,0 +1,81 @@
+import { eq } from 'drizzle-orm'
+import { cpSync, mkdtempSync } from 'node:fs'
+import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
+import { afterAll, inject } from 'vitest'
+import type { Endpoints } from '../wire/endpoints'
+import type { Operation, Reply, Sent } from '../wire/operation'
+import { createServer } from '../server/office/http'
+import { Office } from '../server/office/office'
+import { users } from '../server/office/schema'
+import type {} from './sample'
+
+type Of<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Extract<Endpoints[E][C], Operation>
+
+const closings: (() => Promise<void>)[] = []
+afterAll(async () => void (await Promise.all(closings.map((close) => close()))))
+
+/** An office with the sample organisation, for this test file alone. It closes after the file's tests. */
+export async function openOffice() {
+  const folder = mkdtempSync(join(inject('dataFolders'), 'office-'))
+  cpSync(join(inject('dataFolders'), 'sample'), folder, { recursive: true })
+  const office = new Office(folder)
+  const server = await createServer(office, { quiet: true })
+  await server.listen({ host: '127.0.0.1', port: 0 })
+  const address = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}`
+
+  const close = async () => {
+    server.server.closeAllConnections()
+    await server.close()
+    office.close()
+  }
+  closings.push(close)
+
+  /** Signs in the user with this login name, without the wait for his password. */
+  const signIn = (dlm: string) => {
+    const user = office.db.select().from(users).where(eq(users.dlm, dlm)).get()
+    if (!user) throw new Error(`The sample organisation has no user ${dlm}`)
+    return new Client(address, user.yhm, office.sessions.open(user, ''))
+  }
+  return { office, address, signIn, nobody: new Client(address, '', ''), close }
+}
+
+/** An answer with another status than 200 */
+export class TurnedAway extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
+    super(`${status}: ${message}`)
+  }
+}
+
+/** Talks to the server as the phone of one user does. */
+export class Client {
+  constructor(
+    private readonly address: string,
+    /** The user's id */
+    readonly yhm: string,
+    /** The key that the user's phone sends, also in fields that name the acting user */
+    readonly key: string,
+  ) {}
+
+  async call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
+    endpoint: E,
+    czbz: C,
+    fields: Sent<Of<E, C>>,
+  ): Promise<Reply<Of<E, C>>> {
+    const form = new URLSearchParams({ czbz })
+    for (const [name, value] of Object.entries(fields)) form.set(name, String(value))
+    const reply = await this.request(`App_ashx/${endpoint}.ashx`, form)
+    if (reply.status !== 200) throw new TurnedAway(reply.status, await reply.text())
+    const isJson = reply.headers.get('content-type')?.startsWith('application/json')
+    return (await (isJson ? reply.json() : reply.text())) as Reply<Of<E, C>>
+  }
+
+  /** Sends anything at all, also what no phone would; without a body it asks for a file. */
+  request(path: string, body?: RequestInit['body']): Promise<Response> {
+    const headers: Record<string, string> = this.key ? { authorization: `Bearer ${this.key}` } : {}
+    return fetch(`${this.address}/${path}`, { method: body ? 'POST' : 'GET', headers, body })
+  }
+}
