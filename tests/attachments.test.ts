@@ -22,7 +22,6 @@ async function openUploadPage() {
   })
   await phone.page.reload()
   await phone.signIn(dlm)
-  await phone.page.locator('.notices button').tap()
   await phone.page.getByRole('button', { name: '报销申请' }).tap()
   return phone.page
 }

@@ -5,7 +5,7 @@ import { confirm } from '../platform/feedback'
 import { callQuietly, tellUnreachable } from './backend'
 import { login } from './login-state'
 import { signOut } from './sign-out'
-import { tabBar } from './tab-bar'
+import { redDots } from './tab-bar'
 import { versionIsCurrent } from './update'
 
 /** A moment between the steps of a pass, so that it never competes with what the user does. */
@@ -66,14 +66,14 @@ function current() {
 async function lightDots(asUser: () => boolean) {
   const approvals = await callQuietly('xt/ygglx', 'dspcountcx', { yhm: login.g_yhm })
   if (!approvals.body || !asUser()) return
-  tabBar.dots.sp = waitsOn('sp', approvals.body)
   await pause()
   if (!asUser()) return
   const own = await callQuietly('xt/ygglx', 'dspyhmcountcx', { yhm: login.g_yhm })
-  if (!own.body || !asUser()) return
-  tabBar.dots.gr = waitsOn('gr', own.body)
-  tabBar.dots.yy = waitsOn('yy', own.body)
-  if (waitsOn('sp', own.body)) tabBar.dots.sp = true
+  if (!asUser()) return
+  redDots.sp = waitsOn('sp', [...approvals.body, ...(own.body ?? [])])
+  if (!own.body) return
+  redDots.gr = waitsOn('gr', own.body)
+  redDots.yy = waitsOn('yy', own.body)
 }
 
 const waitsOn = (tab: Tab, rows: CountRow[]) =>

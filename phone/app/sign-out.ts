@@ -1,5 +1,6 @@
 import { restartAt } from '../pages'
 import { setBadge } from '../platform/device'
+import { clearNotices } from '../platform/feedback'
 import { secrets } from '../platform/secrets'
 import { storage } from '../platform/storage'
 import { g_logout } from './login-state'
@@ -11,6 +12,7 @@ export async function signOut() {
   stopPolling()
   g_logout()
   clearDots()
+  clearNotices()
   setBadge(0)
   storage.set('jzmm', false)
   storage.set('zddl', false)

@@ -1,12 +1,11 @@
 import { reactive } from 'vue'
 import type { Tab } from '../../wire/office/entries'
 
-/** The tab bar: hidden for customers, with a red dot on each tab where something waits. */
-export const tabBar = reactive({
-  shown: true,
-  dots: { gr: false, yy: false, sp: false, cx: false, xt: false } as Record<Tab, boolean>,
-})
+const none: Record<Tab, boolean> = { gr: false, yy: false, sp: false, cx: false, xt: false }
+
+/** The tabs with a red dot: something waits there for the user. */
+export const redDots = reactive({ ...none })
 
 export function clearDots() {
-  for (const tab of Object.keys(tabBar.dots) as Tab[]) tabBar.dots[tab] = false
+  Object.assign(redDots, none)
 }

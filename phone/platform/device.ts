@@ -1,4 +1,4 @@
-import { headerAlert } from './feedback'
+import { notice } from './feedback'
 
 /** What the app asks of the phone beyond pages and requests, as far as a browser gives it. */
 
@@ -24,10 +24,11 @@ export function askForNotifications() {
 /** Shows a notice beside earlier ones: in the phone's list where that is allowed, else over the page. */
 export async function notify(text: string) {
   if (globalThis.Notification?.permission === 'granted' && 'serviceWorker' in navigator) {
-    const worker = await navigator.serviceWorker.register('./notices.js')
+    await navigator.serviceWorker.register('./notices.js')
+    const worker = await navigator.serviceWorker.ready
     return worker.showNotification('沐禾办公', { body: text, icon: './static/img/app-192.png' })
   }
-  headerAlert(text)
+  notice(text)
 }
 
 /** Sets the number on the app's icon, and in the window's title where there is no icon. */

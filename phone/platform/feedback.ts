@@ -1,4 +1,4 @@
-import { closeDialog, showConfirmDialog, showDialog, showNotify, showToast } from 'vant'
+import { closeDialog, type DialogOptions, showDialog, showNotify, showToast } from 'vant'
 import 'vant/es/dialog/style/index'
 import 'vant/es/notify/style/index'
 import 'vant/es/toast/style/index'
@@ -9,6 +9,7 @@ export const feedback = reactive({
   /** Text of the loading overlay; the app has one */
   loading: '',
   message: '',
+  notices: [] as string[],
 })
 
 /** Covers the screen until `hideLoading`, so that nothing can be touched meanwhile. */
@@ -43,6 +44,15 @@ export function closeMessage() {
   feedback.message = ''
 }
 
+/** A notice below the page, beside earlier ones, until it is touched. */
+export function notice(text: string) {
+  feedback.notices.push(text)
+}
+
+export function clearNotices() {
+  feedback.notices = []
+}
+
 interface Question {
   title?: string
   confirm?: string
@@ -50,24 +60,31 @@ interface Question {
 }
 
 /** Asks, and tells whether the answer was yes. */
-export async function confirm(question: string, { title = '信息提示', confirm = '确定', cancel = '关闭' }: Question = {}) {
-  return answered(
-    showConfirmDialog({
-      title,
-      message: question,
-      confirmButtonText: confirm,
-      cancelButtonText: cancel,
-      closeOnPopstate: false,
-    }),
-  )
+export function confirm(question: string, { title = '信息提示', confirm = '确定', cancel = '关闭' }: Question = {}) {
+  return answered({
+    title,
+    message: question,
+    confirmButtonText: confirm,
+    cancelButtonText: cancel,
+    showCancelButton: true,
+  })
 }
 
 /** Says something that must be read; true when its button was pressed. */
-export async function inform(text: string, { title = '信息提示', confirm = '确定' }: Question = {}) {
-  return answered(showDialog({ title, message: text, confirmButtonText: confirm, closeOnPopstate: false }))
+export function inform(text: string, { title = '信息提示', confirm = '确定' }: Question = {}) {
+  return answered({ title, message: text, confirmButtonText: confirm })
 }
 
-function answered(dialog: Promise<unknown>): Promise<boolean> {
+let lastAnswer: Promise<unknown> = Promise.resolve()
+
+/** One dialog at a time: the background may have something to ask while the user is being asked. */
+function answered(options: DialogOptions): Promise<boolean> {
+  const answer = lastAnswer.then(() => answerTo(options))
+  lastAnswer = answer
+  return answer
+}
+
+function answerTo(options: DialogOptions): Promise<boolean> {
   return new Promise((resolve) => {
     const answer = (yes: boolean) => {
       release()
@@ -77,7 +94,7 @@ function answered(dialog: Promise<unknown>): Promise<boolean> {
       closeDialog()
       answer(false)
     })
-    dialog.then(
+    showDialog({ ...options, closeOnPopstate: false }).then(
       () => answer(true),
       () => answer(false),
     )

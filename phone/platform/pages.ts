@@ -3,7 +3,7 @@ import { type Component, computed, inject, type InjectionKey, type Ref, shallowR
 /**
  * Pages and their stack: one bottom page (or one of the tab homes), and the pages opened above it. Every
  * page on the stack keeps its state; only the top one shows. The browser's history follows the stack, so
- * that the phone's back key closes what is open above a page, then the page.
+ * that the phone's back key closes what is open over a page, then the page.
  */
 export interface PageKind {
   title?: string
@@ -32,6 +32,9 @@ export const topPage = computed(() => above.at(-1) ?? shownBottom.value)
 /** The page at the bottom while nothing is above it, when a tab bar has its place. */
 export const tabShown = computed(() => (above.length ? undefined : shownBottom.value?.route))
 
+/** Counts the choices of a tab, so that choosing the one that shows already is noticed as well. */
+const tabChoices = shallowRef(0)
+
 let nextId = 1
 
 function create(route: string, kind: PageKind, props: object): Page {
@@ -40,17 +43,16 @@ function create(route: string, kind: PageKind, props: object): Page {
 
 export function pushPage(route: string, kind: PageKind, props: object) {
   above.push(create(route, kind, props))
-  history.pushState({ depth: above.length }, '')
 }
 
 /** Closes the top page. At the bottom there is nothing to go back to. */
 export function goBack() {
-  if (above.length) closeTo(above.length - 1)
+  above.pop()
 }
 
 /** Replaces every page with one. */
 export function restartWith(route: string, kind: PageKind, props: object) {
-  closeTo(0)
+  above.splice(0)
   const page = create(route, kind, props)
   bottom.splice(0, bottom.length, page)
   shownBottom.value = page
@@ -58,29 +60,26 @@ export function restartWith(route: string, kind: PageKind, props: object) {
 
 /** Shows a tab home, made when it is first chosen. Pages above the tabs close. */
 export function showTab(route: string, kind: PageKind) {
-  closeTo(0)
+  above.splice(0)
   let page = bottom.find((tab) => tab.route === route)
   if (!page) bottom.push((page = create(route, kind, {})))
   shownBottom.value = page
+  tabChoices.value++
 }
 
-function closeTo(depth: number) {
-  const closed = above.length - depth
-  if (!closed) return
-  above.splice(depth)
-  history.go(-closed)
-}
-
-/** What the back key closes before it closes the page, topmost last. */
-const overPage: (() => void)[] = []
+/** What the back key closes before it closes the page over which it is open, topmost last. */
+const overPages = shallowReactive<{ page?: Page; close: () => void }[]>([])
 
 /** Lets the back key call `close` instead of leaving the page, until the returned function is called. */
 export function holdBack(close: () => void): () => void {
-  overPage.push(close)
-  return () => {
-    const place = overPage.lastIndexOf(close)
-    if (place >= 0) overPage.splice(place, 1)
-  }
+  const held = { page: topPage.value, close }
+  overPages.push(held)
+  return () => remove(held)
+}
+
+function remove(held: { close: () => void }) {
+  const place = overPages.indexOf(held)
+  if (place >= 0) overPages.splice(place, 1)
 }
 
 /** The same for as long as something over the page is open. */
@@ -88,29 +87,47 @@ export function closesOnBack(open: () => boolean, close: () => void) {
   watch(open, (now, _, onCleanup) => now && onCleanup(holdBack(close)), { immediate: true })
 }
 
+/** Closes what is open over the top page, or else that page. */
+export function closeTopmost() {
+  const held = overPages.findLast(({ page }) => page === topPage.value)
+  if (!held) return goBack()
+  remove(held)
+  held.close()
+}
+
+/**
+ * Keeps one entry in the browser's history for everything that the back key can close. A way back through the
+ * history takes the browser a moment: what opens or closes meanwhile is made up for at its end.
+ */
 export function followHistory() {
-  history.replaceState({ depth: 0 }, '')
-  addEventListener('popstate', ({ state }: PopStateEvent) => {
-    const target: number = state?.depth ?? 0
-    const depth = above.length
-    if (target === depth) return
-    if (target < depth && !overPage.length) {
-      above.splice(target)
-      return
-    }
-    // Something over the page took the key, or the pages ahead are gone: stay where the stack is.
-    if (target < depth) overPage.at(-1)!()
-    history.go(depth - target)
+  const open = computed(() => above.length + overPages.length)
+  const entries = (): number => history.state?.open ?? 0
+  let onTheWay = false
+
+  function follow() {
+    if (onTheWay) return
+    const surplus = entries() - open.value
+    onTheWay = surplus > 0
+    if (onTheWay) history.go(-surplus)
+    else while (entries() < open.value) history.pushState({ open: entries() + 1 }, '')
+  }
+
+  addEventListener('popstate', () => {
+    if (onTheWay) onTheWay = false
+    else while (open.value > entries()) closeTopmost()
+    follow()
   })
+  // A page that was loaded anew still has its entries, and nothing open.
+  watch(open, follow, { immediate: true })
 }
 
 export const currentPage: InjectionKey<Page> = Symbol('page')
 
-/** Runs each time the page shows again: a page above it closed, or its tab was chosen again. */
+/** Runs each time the page shows again: a page above it closed, or its tab was chosen, even if it showed already. */
 export function onShownAgain(run: () => void) {
   const page = inject(currentPage)!
   watch(
-    () => topPage.value === page,
+    () => topPage.value === page && `shown ${tabChoices.value}`,
     (shown) => shown && run(),
   )
 }

@@ -1,39 +1,43 @@
-/**
- * Protected storage: each secret is encrypted under a key that the browser keeps and scripts can use but
- * never read. A browser that offers none (a page served without TLS) stores nothing at all.
- */
-export const canKeepSecrets = () => !!globalThis.crypto?.subtle && !!globalThis.indexedDB
-
 interface Kept {
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer
 }
 
+/**
+ * Protected storage: each secret is encrypted under a key that the browser keeps and scripts can use but
+ * never read. Where there is no such key, nothing is stored at all.
+ */
 export const secrets = {
   async get(name: string): Promise<string> {
-    if (!canKeepSecrets()) return ''
-    const kept = await stored<Kept>('readonly', (store) => store.get(name))
+    const key = await protectingKey()
+    const kept = key && (await stored<Kept>('readonly', (store) => store.get(name)))
     if (!kept) return ''
-    const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: kept.iv }, await protectingKey(), kept.data)
-    return new TextDecoder().decode(plain)
+    return new TextDecoder().decode(await crypto.subtle.decrypt({ name: 'AES-GCM', iv: kept.iv }, key, kept.data))
   },
   /** Keeps the secret; the empty text forgets it. */
   async set(name: string, secret: string): Promise<void> {
-    if (!canKeepSecrets()) return
+    const key = await protectingKey()
+    if (!key) return
     if (!secret) return void (await stored('readwrite', (store) => store.delete(name)))
     const iv = crypto.getRandomValues(new Uint8Array(12))
-    const text = new TextEncoder().encode(secret)
-    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await protectingKey(), text)
+    const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(secret))
     await stored('readwrite', (store) => store.put({ iv, data } satisfies Kept, name))
   },
 }
 
-async function protectingKey(): Promise<CryptoKey> {
-  const present = await stored<CryptoKey>('readonly', (store) => store.get('key'))
-  if (present) return present
-  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
-  await stored('readwrite', (store) => store.put(made, 'key'))
-  return made
+export const canKeepSecrets = async () => !!(await protectingKey())
+
+/** A browser has none for a page served without TLS, nor when it was told to keep nothing. */
+async function protectingKey(): Promise<CryptoKey | undefined> {
+  try {
+    const present = await stored<CryptoKey>('readonly', (store) => store.get('key'))
+    if (present) return present
+    const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt'])
+    await stored('readwrite', (store) => store.put(made, 'key'))
+    return made
+  } catch {
+    return
+  }
 }
 
 function stored<T>(mode: IDBTransactionMode, ask: (store: IDBObjectStore) => IDBRequest): Promise<T | undefined> {
