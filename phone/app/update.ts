@@ -2,36 +2,41 @@ import manifest from '../manifest.json'
 import { restartAt } from '../pages'
 import { hasNetwork, install, quit, renewsThrough, restart } from '../platform/device'
 import { hideLoading, inform, showLoading } from '../platform/feedback'
-import { callQuietly, tellUnreachable } from './backend'
+import { call, callQuietly, tellUnreachable } from './backend'
 import { baseAddress } from './server-address'
-
-let asking = false
 
 /**
  * Asks the server whether this version is still current. When it isn't, the user is asked to upgrade, and
  * `installed` tells him the end of it. False means that whatever waited for the check must not go on.
  */
-export async function versionIsCurrent(installed: string): Promise<boolean> {
+export async function versionIsCurrent(installed: string, { loading }: { loading?: string } = {}): Promise<boolean> {
   if (!hasNetwork()) {
-    hideLoading()
-    if (await inform('网络未连接，请核实！', { title: '系统消息' })) quit()
+    if (await agrees('网络未连接，请核实！', '确定')) quit()
     return false
   }
-  const { body: offers } = await callQuietly('xt/yhx', 'getappbanben', { ver: manifest.versionName })
+  const version = { ver: manifest.versionName }
+  const offers = loading
+    ? await call('xt/yhx', 'getappbanben', version, { loading })
+    : (await callQuietly('xt/yhx', 'getappbanben', version)).body
   if (!offers) {
-    hideLoading()
     tellUnreachable()
     return false
   }
   const offer = offers[0]
   if (offer?.cg !== '1') return true
+  if (await agrees('检查到版本更新，请升级。', '确定升级')) await upgrade(offer.wjm, installed)
+  return false
+}
+
+let asking = false
+
+/** Asks, unless the question of an earlier check is still open. */
+async function agrees(question: string, confirm: string): Promise<boolean> {
   if (asking) return false
   asking = true
-  hideLoading()
-  const agreed = await inform('检查到版本更新，请升级。', { title: '系统消息', confirm: '确定升级' })
+  const agreed = await inform(question, { title: '系统消息', confirm })
   asking = false
-  if (agreed) await upgrade(offer.wjm, installed)
-  return false
+  return agreed
 }
 
 async function upgrade(wjm: string, installed: string) {

@@ -1,7 +1,8 @@
-import { type Component, defineAsyncComponent } from 'vue'
+import { Loading } from 'vant'
+import { type Component, defineAsyncComponent, defineComponent } from 'vue'
 import type { Tab } from '../../wire/office/entries'
 import { toast } from '../platform/feedback'
-import { goBack, type PageKind, pushPage, restartWith, showTab } from '../platform/pages'
+import { closeThisPage, type PageKind, pushPage, restartWith, showTab } from '../platform/pages'
 import { type Route, routes } from './routes'
 
 export { goBack, onShownAgain, setTitle } from '../platform/pages'
@@ -58,14 +59,12 @@ function kindOf(name: string): PageKind | undefined {
   return kind
 }
 
-function loaded(load: Route['load']): Component {
-  return defineAsyncComponent({
-    loader: load,
-    delay: 0,
-    onError(_, __, fail) {
-      fail()
-      toast('远程服务器连接失败！', 3000)
-      goBack()
-    },
-  })
-}
+const loaded = (loader: Route['load']): Component =>
+  defineAsyncComponent({ loader, loadingComponent: Loading, errorComponent: Missing })
+
+/** Stands in for a screen whose code can't be had, and closes it. */
+const Missing = defineComponent(() => {
+  toast('远程服务器连接失败！', 3000)
+  closeThisPage()
+  return () => null
+})

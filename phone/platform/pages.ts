@@ -132,6 +132,12 @@ export function onShownAgain(run: () => void) {
   )
 }
 
+/** Closes the page that says so, wherever it stands. One at the bottom stays. */
+export function closeThisPage() {
+  const place = above.indexOf(inject(currentPage)!)
+  if (place >= 0) above.splice(place, 1)
+}
+
 /** Gives the page another title than its route has. */
 export function setTitle(title: string) {
   inject(currentPage)!.title.value = title
