@@ -9,7 +9,13 @@ export const png = Buffer.from(
 )
 
 /** Sends a picture to an upload endpoint, as the uploader does. */
-export function upload(who: Client, endpoint: string, fields: Record<string, string>, picture = png, name = '照片.jpg') {
+export function upload(
+  who: Client,
+  endpoint: string,
+  fields: Record<string, string>,
+  picture = png,
+  name = '照片.jpg',
+) {
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.set(field, value)
   form.set('upload-images', new Blob([new Uint8Array(picture)], { type: 'image/jpeg' }), name)

@@ -1,11 +1,8 @@
 import multipart from '@fastify/multipart'
 import { eq } from 'drizzle-orm'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
-import { randomBytes } from 'node:crypto'
-import { closeSync, createWriteStream, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
 import { open, readFile, rm } from 'node:fs/promises'
-import { basename, dirname, extname, join } from 'node:path'
-import { pipeline } from 'node:stream/promises'
+import { basename, dirname, extname } from 'node:path'
 import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
 import { setPictures } from '../admin/schema'
 import { pictureUses } from '../modules'
@@ -14,13 +11,12 @@ import type { Office } from '../office/office'
 import { Refusal, refuse, TurnedAway } from '../office/operations'
 import { type Caller, keyOf } from '../office/sessions'
 import { timestamp } from '../office/time'
+import { type Form, keep, limits, newArrival, newName, openStore, pathOf, receive } from './files'
 import { folders, keeps, mayStore, type Place, recordFolders } from './folders'
 import { contentTypes, type Format, formatOf } from './formats'
 import { findPicture } from './pictures'
 import { pictures } from './schema'
 import { addToSet } from './sets'
-
-type Form = Record<string, string>
 
 /** An address that stores pictures by POST and deletes them by GET. */
 interface UploadEndpoint {
@@ -55,18 +51,9 @@ const endpoints: Record<string, UploadEndpoint> = {
   },
 }
 
-const limits = { fileSize: 10 * 1024 * 1024, files: 1, fields: 20, fieldSize: 10_000 }
-
-const fileOf = (office: Office, fj: string) => join(office.folder, 'pictures', fj)
-const arrivals = (office: Office) => join(office.folder, 'arriving')
-
 /** Storing and deleting pictures, and the folders in which phones look at them. */
 export async function servePictures(server: FastifyInstance, office: Office) {
-  mkdirSync(fileOf(office, ''), { recursive: true })
-  // What was arriving when the server was last stopped never got its answer.
-  rmSync(arrivals(office), { recursive: true, force: true })
-  mkdirSync(arrivals(office))
-
+  openStore(office)
   await server.register(multipart, { limits, throwFileSizeLimit: false })
   for (const [path, endpoint] of Object.entries(endpoints)) {
     server.post(`/App_ashx/${path}.ashx`, (request) => add(office, endpoint, request))
@@ -80,7 +67,7 @@ export async function servePictures(server: FastifyInstance, office: Office) {
 /** Stores the picture of a form, whole or not at all, and answers with its name. */
 async function add(office: Office, endpoint: UploadEndpoint, request: FastifyRequest): Promise<string> {
   const caller = callerOf(office, request)
-  const arriving = join(arrivals(office), newName())
+  const arriving = newArrival(office)
   try {
     const { form, isWhole } = await receive(request, arriving)
     const place = placeFor(office, endpoint, endpoint.addCode, form, caller)
@@ -93,7 +80,7 @@ async function add(office: Office, endpoint: UploadEndpoint, request: FastifyReq
         .values({ fj, ...place, yhm: caller.yhm, rqsj: timestamp() })
         .run()
       endpoint.file?.(office.db, form, fj)
-      moveFile(arriving, fileOf(office, fj))
+      keep(office, arriving, fj)
     })
     return fj
   } catch (error) {
@@ -106,22 +93,6 @@ async function add(office: Office, endpoint: UploadEndpoint, request: FastifyReq
     // A phone reads the answer only after it could send everything.
     request.raw.resume()
   }
-}
-
-/** Reads a form, and the picture in it into a file. Of more than 10 MB the rest is skipped. */
-async function receive(request: FastifyRequest, path: string): Promise<{ form: Form; isWhole: boolean }> {
-  const form: Form = {}
-  let isWhole: boolean | undefined
-  for await (const part of request.parts()) {
-    if (part.type === 'field') {
-      form[part.fieldname] = String(part.value)
-    } else {
-      await pipeline(part.file, createWriteStream(path, { flush: true }))
-      isWhole = !part.file.truncated
-    }
-  }
-  if (isWhole === undefined) throw new TurnedAway(400, 'no picture in the form')
-  return { form, isWhole }
 }
 
 /** Deletes a picture that the caller stored, or whose folder he keeps, unless a filed record needs it. */
@@ -141,7 +112,7 @@ async function remove(office: Office, endpoint: UploadEndpoint, request: Fastify
     db.delete(setPictures).where(eq(setPictures.fj, fj)).run()
     db.delete(pictures).where(eq(pictures.fj, fj)).run()
   })
-  await rm(fileOf(office, fj), { force: true })
+  await rm(pathOf(office, fj), { force: true })
   return 'cg'
 }
 
@@ -149,7 +120,7 @@ async function show(office: Office, mlstr: PictureFolder, request: FastifyReques
   const path = (request.params as { '*': string })['*']
   const picture = findPicture(office.db, mlstr, dirname(path), basename(path))
   if (!picture) throw new TurnedAway(404, 'no such picture')
-  const file = await open(fileOf(office, picture.fj))
+  const file = await open(pathOf(office, picture.fj))
   return reply
     .headers({
       'content-type': contentTypes[extname(picture.fj).slice(1) as Format],
@@ -174,15 +145,4 @@ function placeFor(office: Office, endpoint: UploadEndpoint, czbz: string, form: 
   const place = endpoint.place(form)
   if (!place || !mayStore(office.db, caller, place)) throw new TurnedAway(403, 'no folder of the caller')
   return place
-}
-
-/** Can't be guessed: who knows a picture's address may look at it. */
-const newName = () => randomBytes(15).toString('base64url')
-
-/** Moves a file within the data folder, so that it stays there after a power cut. */
-function moveFile(from: string, to: string) {
-  renameSync(from, to)
-  const folder = openSync(dirname(to), 'r')
-  fsyncSync(folder)
-  closeSync(folder)
 }

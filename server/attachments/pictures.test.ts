@@ -1,13 +1,17 @@
 import { once } from 'node:events'
-import { readdirSync, renameSync } from 'node:fs'
+import { readdirSync } from 'node:fs'
+import { writeFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import { connect } from 'node:net'
 import { join } from 'node:path'
+import type { Readable } from 'node:stream'
 import { expect, test, vi } from 'vitest'
 import { type Client, openOffice } from '../../tests/office'
 import { png, remove, store, upload } from '../../tests/pictures'
 import { pictureUses } from '../modules'
 import { pictures } from './schema'
+
+vi.mock('node:fs/promises', { spy: true })
 
 const gif = Buffer.from('R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==', 'base64')
 /** Starts as a camera's pictures do: a long segment of details, a fill byte, then the frame. */
@@ -17,16 +21,15 @@ const jpg = Buffer.concat([
   Buffer.from('ffffc0000b080001000101011100ffda0008010100003f0037ffd9', 'hex'),
 ])
 
-const office = await openOffice()
-const folder = office.office.folder
-const wangfang = office.signIn('wangfang')
-const zhangwei = office.signIn('zhangwei')
+const { office, address, signIn, nobody } = await openOffice()
+const wangfang = signIn('wangfang')
+const zhangwei = signIn('zhangwei')
 
 /** All that is kept of pictures: rows and files, half-received ones too. */
 const kept = () => ({
-  rows: office.office.db.select().from(pictures).all(),
-  files: readdirSync(join(folder, 'pictures')),
-  arriving: readdirSync(join(folder, 'arriving')),
+  rows: office.db.select().from(pictures).all(),
+  files: readdirSync(join(office.folder, 'pictures')),
+  arriving: readdirSync(join(office.folder, 'arriving')),
 })
 
 test.each([
@@ -37,7 +40,7 @@ test.each([
   const before = kept()
   const fj = await store(wangfang, 'qjfj', wangfang.yhm, picture)
 
-  const shown = await office.nobody.request(`qjfj/${wangfang.yhm}/${fj}`)
+  const shown = await nobody.request(`qjfj/${wangfang.yhm}/${fj}`)
   expect(Buffer.from(await shown.arrayBuffer())).toEqual(picture)
   expect(Object.fromEntries(shown.headers)).toMatchObject({
     'content-type': type,
@@ -48,13 +51,13 @@ test.each([
 
   const place = { czbz: 'deletefj', mlstr: 'qjfj', yhm: wangfang.yhm }
   expect(await (await remove(wangfang, 'uploadfileggx', { ...place, imagePath: fj })).text()).toBe('cg')
-  expect((await office.nobody.request(`qjfj/${wangfang.yhm}/${fj}`)).status).toBe(404)
+  expect((await nobody.request(`qjfj/${wangfang.yhm}/${fj}`)).status).toBe(404)
   expect(kept()).toEqual(before)
 })
 
 test('only what a phone may look at has an address', async () => {
   const fj = await store(wangfang, 'qjfj', wangfang.yhm)
-  const addresses = [
+  const paths = [
     `jbfj/${wangfang.yhm}/${fj}`,
     `qjfj/${zhangwei.yhm}/${fj}`,
     `qjfj/${wangfang.yhm}/`,
@@ -65,7 +68,7 @@ test('only what a phone may look at has an address', async () => {
     `pictures/${fj}`,
     'arriving/',
   ]
-  for (const address of addresses) expect((await wangfang.request(address)).status, address).toBe(404)
+  for (const path of paths) expect((await wangfang.request(path)).status, path).toBe(404)
 })
 
 const text = (length: number) => Buffer.alloc(length, '请假说明')
@@ -93,10 +96,10 @@ test('a picture of just 10 MB is stored', async () => {
 test('each folder takes pictures from its people alone, and only in sub-folders of its form', async () => {
   const people = {
     wangfang,
-    linxiao: office.signIn('linxiao'),
-    hejing: office.signIn('hejing'),
-    zhulin: office.signIn('zhulin'),
-    chenjianhua: office.signIn('chenjianhua'),
+    linxiao: signIn('linxiao'),
+    hejing: signIn('hejing'),
+    zhulin: signIn('zhulin'),
+    chenjianhua: signIn('chenjianhua'),
   }
   const own = wangfang.yhm
   const cases: [who: keyof typeof people, mlstr: string, yhm: string, status: number][] = [
@@ -136,8 +139,8 @@ test('who is not signed in stores and deletes nothing', async () => {
   const fj = await store(wangfang, 'qjfj', wangfang.yhm)
   const before = kept()
   const place = { mlstr: 'qjfj', yhm: wangfang.yhm }
-  expect((await upload(office.nobody, 'uploadfileggx', { czbz: 'addfj', ...place }, png)).status).toBe(401)
-  expect((await remove(office.nobody, 'uploadfileggx', { czbz: 'deletefj', ...place, imagePath: fj })).status).toBe(401)
+  expect((await upload(nobody, 'uploadfileggx', { czbz: 'addfj', ...place }, png)).status).toBe(401)
+  expect((await remove(nobody, 'uploadfileggx', { czbz: 'deletefj', ...place, imagePath: fj })).status).toBe(401)
   expect(kept()).toEqual(before)
 })
 
@@ -151,7 +154,7 @@ test.each(['the connection breaks', 'the form ends'])('an upload where %s halfwa
   ].join('')
   const sent = Buffer.concat([Buffer.from(start), jpg])
   const announced = sent.length + (how === 'the form ends' ? 0 : 100_000)
-  const { hostname, port } = new URL(office.address)
+  const { hostname, port } = new URL(address)
   const socket = connect(Number(port), hostname)
   const answered = new Promise<string>((resolve) => socket.once('data', (data) => resolve(String(data))))
   socket.write(
@@ -166,45 +169,46 @@ test.each(['the connection breaks', 'the form ends'])('an upload where %s halfwa
 })
 
 test('a phone can send its whole picture to a full disk, and is told', async () => {
-  const disk = join(folder, 'arriving')
-  renameSync(disk, `${disk}-away`)
+  const before = kept()
+  vi.mocked(writeFile).mockImplementationOnce(async (_, source) => {
+    for await (const _ of source as Readable) throw new Error('no space left')
+  })
   const headers = { authorization: `Bearer ${wangfang.key}`, 'content-type': 'multipart/form-data; boundary=cut' }
-  const sending = request(`${office.address}/App_ashx/uploadfileggx.ashx`, { method: 'POST', headers })
+  const sending = request(`${address}/App_ashx/uploadfileggx.ashx`, { method: 'POST', headers })
   const answer = once(sending, 'response')
   sending.write('--cut\r\ncontent-disposition: form-data; name="upload-images"; filename="a.jpg"\r\n\r\n')
   await new Promise<void>((sent) => sending.end(Buffer.concat([text(tenMegabytes), Buffer.from('\r\n--cut--')]), sent))
   const [reply] = await answer
   expect(String(await reply.toArray())).toBe('sb')
-  renameSync(`${disk}-away`, disk)
+  expect(kept()).toEqual(before)
 })
 
 test('a picture is deleted by who stored it or keeps its folder, and never under a filed record', async () => {
   const fj = await store(wangfang, 'bxfj', wangfang.yhm)
   const place = { czbz: 'deletefj', mlstr: 'bxfj', yhm: wangfang.yhm }
-  const status = async (who: Client, fields: Record<string, string>) => (await remove(who, 'uploadfileggx', fields)).status
+  const status = async (who: Client, fields: Record<string, string>) =>
+    (await remove(who, 'uploadfileggx', fields)).status
 
   expect(await status(zhangwei, { ...place, imagePath: fj })).toBe(403)
   expect(await status(zhangwei, { ...place, yhm: zhangwei.yhm, imagePath: fj })).toBe(404)
   expect(await status(wangfang, { ...place, imagePath: `../pictures/${fj}` })).toBe(404)
 
-  let filed = fj
-  const use = { mlstr: 'bxfj' as const, isFiled: (_: unknown, yhm: string, name: string) => yhm === wangfang.yhm && name === filed }
-  pictureUses.push(use)
+  const filed = new Set([`${wangfang.yhm}/${fj}`])
+  pictureUses.push({ mlstr: 'bxfj', isFiled: (_, yhm, name) => filed.has(`${yhm}/${name}`) })
   expect(await status(wangfang, { ...place, imagePath: fj })).toBe(403)
-  expect((await office.nobody.request(`bxfj/${wangfang.yhm}/${fj}`)).status).toBe(200)
-  filed = ''
+  expect((await nobody.request(`bxfj/${wangfang.yhm}/${fj}`)).status).toBe(200)
+  filed.clear()
   expect(await status(wangfang, { ...place, imagePath: fj })).toBe(200)
-  pictureUses.splice(pictureUses.indexOf(use), 1)
 
-  const notice = await store(office.signIn('linxiao'), 'tzfj', '2026-03')
-  const colleague = office.signIn('tangli')
+  const notice = await store(signIn('linxiao'), 'tzfj', '2026-03')
+  const colleague = signIn('tangli')
   expect(await status(colleague, { czbz: 'deletefj', mlstr: 'tzfj', yhm: '2026-03', imagePath: notice })).toBe(200)
 })
 
 test('cost documents wait for the cost records', async () => {
   const before = kept()
   const form = { czbz: 'addfj', yhm: '2026-03', riqi: '2026-03', ggid: '1', fjmc: '杭州分公司', xm: '吕芳' }
-  const reply = await upload(office.signIn('lvfang'), 'cw/uploadfilecbx', form, png)
+  const reply = await upload(signIn('lvfang'), 'cw/uploadfilecbx', form, png)
   expect([reply.status, await reply.text()]).toEqual([200, 'sb'])
   expect(kept()).toEqual(before)
   await expect(wangfang.call('cw/cbglx', 'cxfj', { ggid: 1 })).rejects.toMatchObject({ status: 501 })

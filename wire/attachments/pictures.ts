@@ -18,7 +18,7 @@ export type RecordFolder =
   | 'bxfkfj'
   | 'cbfkfj'
 
-/** All folders: also those of employees' titled sets and of cost documents, which have upload endpoints of their own. */
+/** All folders: also employees' titled sets and cost documents, which have upload endpoints of their own. */
 export type PictureFolder = RecordFolder | 'ygfj' | 'cbfj'
 
 /** What an upload answers in place of the stored name: over 10 MB, failed, no jpg, gif or png picture. */
