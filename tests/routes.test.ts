@@ -1,0 +1,55 @@
+import { join, relative } from 'node:path'
+import { build, preview } from 'vite'
+import { afterAll, expect, inject, test } from 'vitest'
+import type { RouteName } from '../phone/pages'
+import { sample } from '../server/sample/organisation'
+import { openOffice } from './office'
+import { openPhone } from './phone'
+import { store } from './pictures'
+
+/** Screens whose endpoint nobody answers yet. */
+const early = ['pages/yy/cw-cbgl-fjxg', 'pages/yy/imageShowduo', 'pages/yy/imageShowone']
+
+/** The app built with the checks of a development build, and with the means to open any of its screens. */
+async function openApp(office: string) {
+  const outDir = relative('phone', join(inject('dataFolders'), 'app'))
+  await build({
+    logLevel: 'warn',
+    build: {
+      outDir,
+      rolldownOptions: {
+        input: { index: 'phone/index.html', visits: 'tests/visits.ts' },
+        preserveEntrySignatures: 'allow-extension',
+        output: { entryFileNames: 'assets/[name].js' },
+      },
+    },
+  })
+  const proxy = { '^/(App_ashx|mhys|ygzp|\\w+fj)/': office }
+  const server = await preview({ build: { outDir }, preview: { host: '127.0.0.1', port: 0, proxy } })
+  afterAll(() => server.close())
+  return server.resolvedUrls!.local[0]
+}
+
+test('every screen opens without an error, a warning or a refused request', { timeout: 60_000 }, async () => {
+  const { address, signIn: signInQuietly } = await openOffice()
+  const fj = await store(signInQuietly(sample.administrator.dlm), 'qjfj')
+  const { page, signIn } = await openPhone(await openApp(address))
+  await signIn(sample.administrator.dlm)
+  await page.getByRole('heading', { name: '我的' }).waitFor()
+
+  let route: RouteName | undefined
+  const faults: string[] = []
+  page.on('response', (reply) => {
+    if (reply.status() >= 400) faults.push(`${route}: ${reply.status()} ${reply.url()} ${reply.request().postData()}`)
+  })
+  page.on('pageerror', (error) => faults.push(`${route}: ${error.message}`))
+  page.on('console', (message) => {
+    if (['warning', 'error'].includes(message.type())) faults.push(`${route}: ${message.text()}`)
+  })
+
+  const visits = await page.evaluateHandle<typeof import('./visits')>(`import('./assets/visits.js')`)
+  for (route of await visits.evaluate(({ built }) => built)) {
+    if (!early.includes(route)) await visits.evaluate(({ visit }, [route, fj]) => visit(route, fj), [route, fj] as const)
+  }
+  expect(faults).toEqual([])
+})
