@@ -2,7 +2,7 @@ import { eq } from 'drizzle-orm'
 import type { yhx } from '../../wire/office/account'
 import type { Answered } from './operations'
 import { hashPassword, isPassword } from './passwords'
-import { messages, users } from './schema'
+import { users } from './schema'
 import { today } from './time'
 import { updateFor } from './updates'
 
@@ -23,15 +23,7 @@ export const account: Answered<typeof yhx> = {
     },
   },
   getappbanben: { may: 'anyone', run: ({ ver }, { office }) => updateFor(office.folder, ver) },
-  loginyhmxxts: {
-    may: 'signed-in',
-    read(_, { db, caller }) {
-      const mine = eq(messages.yhm, caller.yhm)
-      const waiting = db.select({ nr: messages.nr, id: messages.id }).from(messages).where(mine).all()
-      if (waiting.length) db.delete(messages).where(mine).run()
-      return waiting.map(({ nr }) => ({ nr }))
-    },
-  },
+  loginyhmxxts: { may: 'signed-in', read: (_, { office, caller }) => office.messages.handOut(caller.yhm) },
   ygyjdl: { may: 'anyone', run: ({ dlyhm }, { office }) => (office.sessions.caller(dlyhm) ? '' : 'dl') },
   yhmdbsycount: { may: 'signed-in', read: (_, { office, caller }) => office.counts.total(caller.yhm) },
   yhmdbsycx: { may: 'signed-in', read: (_, { office, caller }) => office.counts.todo(caller.yhm) },

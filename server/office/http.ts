@@ -1,6 +1,5 @@
-import cors from '@fastify/cors'
 import formbody from '@fastify/formbody'
-import Fastify, { LogController, type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import Fastify, { LogController, type FastifyInstance, type FastifyRequest } from 'fastify'
 import { endpoints } from '../../wire/endpoints'
 import type { Operation } from '../../wire/operation'
 import { servePictures } from '../attachments/http'
@@ -18,34 +17,41 @@ export async function createServer(office: Office, { quiet = false } = {}): Prom
   const server = Fastify({
     logger: quiet ? false : { level: 'warn', redact: ['req.headers.authorization'] },
     logController: new LogController({ disableRequestLogging: true }),
+    // Thousands of phones ask every few seconds: a logger of its own for each request would cost too much.
+    childLoggerFactory: (logger) => logger,
     // A phone that went out of reach halfway doesn't keep its request open.
     requestTimeout: 300_000,
   })
-  await server.register(cors, { allowedHeaders: ['authorization', 'content-type'], maxAge: 86_400 })
   await server.register(formbody)
+
+  // The app on a phone comes from elsewhere than the office that it calls.
+  server.addHook('onRequest', (_, reply, done) => {
+    reply.header('access-control-allow-origin', '*')
+    done()
+  })
+  server.options('*', (_, reply) =>
+    reply
+      .headers({ 'access-control-allow-headers': 'authorization, content-type', 'access-control-max-age': '86400' })
+      .send(),
+  )
 
   server.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
     const status = error.statusCode ?? 500
-    const line = { url: request.url, czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
+    // Not the query: it may name a picture, and who knows that name may look at it.
+    const line = { url: request.url.split('?')[0], czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
     if (status < 500) request.log.warn(line, error.message)
     else request.log.error({ ...line, err: error }, 'failed')
     reply.code(status).type('text/plain').send(status < 500 ? error.message : 'failed')
   })
 
-  server.post('/App_ashx/:area/:handler', async (request, reply) => {
+  server.post('/App_ashx/:area/:handler', (request) => {
     const { area, handler } = request.params as { area: string; handler: string }
-    const result = await perform(office, `${area}/${handler.replace(/\.ashx$/, '')}`, request)
-    return respond(reply, result)
+    return perform(office, `${area}/${handler.replace(/\.ashx$/, '')}`, request)
   })
 
   await server.register((scope) => servePictures(scope, office))
   await serveFiles(server, office)
   return server
-}
-
-function respond(reply: FastifyReply, result: unknown) {
-  if (typeof result === 'string') return reply.type('text/plain; charset=utf-8').send(result)
-  return reply.type('application/json; charset=utf-8').send(JSON.stringify(result))
 }
 
 async function perform(office: Office, path: string, request: FastifyRequest): Promise<unknown> {

@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { type Database, openDatabase } from './database'
 import { Counts } from './counts'
+import { Messages } from './messages'
 import { operationLog } from './schema'
 import { type Caller, Sessions } from './sessions'
 import { timestamp } from './time'
@@ -11,12 +12,14 @@ export class Office {
   readonly db: Database
   readonly sessions: Sessions
   readonly counts: Counts
+  readonly messages: Messages
 
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true })
     this.db = openDatabase(join(folder, 'office.db'))
     this.sessions = new Sessions(this.db)
     this.counts = new Counts(this.db)
+    this.messages = new Messages(this.db)
   }
 
   /** Does the work in one transaction together with its line in the operation log. */

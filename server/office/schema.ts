@@ -1,5 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { key } from './columns'
+import { key, ownKey } from './columns'
 
 /** Everybody who can sign in, employees and customers alike. */
 export const users = sqliteTable('users', {
@@ -30,7 +30,7 @@ export const sessions = sqliteTable('sessions', {
 export const messages = sqliteTable(
   'messages',
   {
-    id: key().primaryKey(),
+    id: ownKey().primaryKey(),
     yhm: key()
       .notNull()
       .references(() => users.yhm, { onDelete: 'cascade' }),
