@@ -1,7 +1,9 @@
 import { eq } from 'drizzle-orm'
-import { createHash, randomBytes } from 'node:crypto'
+import { hash, randomBytes } from 'node:crypto'
 import type { Database } from './database'
+import { present } from './people'
 import { sessions, users } from './schema'
+import { today } from './time'
 
 /** The signed-in user who sends a request. */
 export interface Caller {
@@ -15,7 +17,7 @@ export function keyOf({ headers }: { headers: { authorization?: string } }): str
   return headers.authorization?.replace(/^Bearer /, '') ?? ''
 }
 
-const hashed = (key: string) => createHash('sha256').update(key).digest('base64url')
+const hashed = (key: string) => hash('sha256', key, 'base64url')
 
 /**
  * Who is signed in, by the key that each phone sends. One phone per user: signing in elsewhere ends
@@ -24,17 +26,13 @@ const hashed = (key: string) => createHash('sha256').update(key).digest('base64u
 export class Sessions {
   private readonly callers = new Map<string, Caller>()
   private readonly keyOfUser = new Map<string, string>()
+  /** Day on which the table was read: anew each day, for those who have left meanwhile. */
+  private day = ''
 
-  constructor(private readonly db: Database) {
-    const rows = db
-      .select({ yhm: users.yhm, xm: users.xm, yhlx: users.yhlx, keyHash: sessions.keyHash })
-      .from(sessions)
-      .innerJoin(users, eq(users.yhm, sessions.yhm))
-      .all()
-    for (const { keyHash, ...caller } of rows) this.remember(keyHash, caller)
-  }
+  constructor(private readonly db: Database) {}
 
   caller(key: string): Caller | undefined {
+    if (this.day !== today()) this.read()
     return this.callers.get(hashed(key))
   }
 
@@ -56,6 +54,19 @@ export class Sessions {
   end(yhm: string) {
     this.db.delete(sessions).where(eq(sessions.yhm, yhm)).run()
     this.forget(yhm)
+  }
+
+  private read() {
+    this.day = today()
+    this.callers.clear()
+    this.keyOfUser.clear()
+    const rows = this.db
+      .select({ yhm: users.yhm, xm: users.xm, yhlx: users.yhlx, keyHash: sessions.keyHash })
+      .from(sessions)
+      .innerJoin(users, eq(users.yhm, sessions.yhm))
+      .where(present())
+      .all()
+    for (const { keyHash, ...caller } of rows) this.remember(keyHash, caller)
   }
 
   private remember(keyHash: string, caller: Caller) {
