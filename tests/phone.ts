@@ -1,15 +1,21 @@
-import { type Browser, chromium, type Page } from 'playwright-core'
-import { afterAll, afterEach, expect } from 'vitest'
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { afterAll, afterEach, beforeEach, expect } from 'vitest'
 import { samplePassword } from '../server/sample/organisation'
 
 let browser: Promise<Browser> | undefined
+/** Phones that the running test opened. One that the file opens beside its tests stays for all of them. */
+let opened: BrowserContext[] = []
 const troubles: string[] = []
 
-afterEach(() => expect(troubles.splice(0), 'errors in the page').toEqual([]))
+beforeEach(() => void (opened = []))
+afterEach(async () => {
+  await Promise.all(opened.map((phone) => phone.close()))
+  expect(troubles.splice(0), 'errors in the page').toEqual([])
+})
 afterAll(async () => (await browser)?.close())
 
-/** A phone that shows the app at the address. Any error in its page fails the test. */
-export async function openPhone(address: string) {
+/** A phone that shows the app at the address. Any error in its page fails the test, but those that it provokes. */
+export async function openPhone(address: string, { provoked }: { provoked?: RegExp } = {}) {
   const root = process.getuid?.() === 0
   browser ??= chromium.launch({ executablePath: process.env.CHROMIUM, chromiumSandbox: !root })
   const context = await (await browser).newContext({
@@ -21,10 +27,12 @@ export async function openPhone(address: string) {
     timezoneId: 'Asia/Shanghai',
   })
   context.setDefaultTimeout(8_000)
+  opened.push(context)
   const page = await context.newPage()
   page.on('pageerror', (error) => troubles.push(error.stack ?? error.message))
   page.on('console', (message) => {
-    if (message.type() === 'error') troubles.push(`${message.text()} ${message.location().url}`)
+    if (message.type() !== 'error' || provoked?.test(message.text())) return
+    troubles.push(`${message.text()} ${message.location().url}`)
   })
   await page.goto(address)
   return { page, signIn: (loginName: string) => signIn(page, loginName) }

@@ -7,7 +7,9 @@ if (!(await ensureInstalled()) || !(await drawPictures())) process.exit(1)
 
 const server = spawn(installed('tsx'), ['watch', '--clear-screen=false', 'server/main.ts'], { stdio: 'inherit' })
 server.on('close', (code) => process.exit(code ?? 1))
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
+process.on('SIGTERM', () => server.kill())
+// The terminal sends Ctrl-C to the server as well, and both end with it.
+process.on('SIGINT', () => {})
 
 const { createServer } = await import('vite')
 const office = `http://localhost:${process.env.MUHE_PORT ?? 60060}`

@@ -42,7 +42,7 @@ const builtFrom = 'dist/phone/.sources'
 
 export async function ensureBuilt() {
   const sources = fingerprint()
-  if (existsSync(builtFrom) && readFileSync(builtFrom, 'utf8') === sources) return true
+  if (isBuiltFrom(sources)) return true
   console.log('Building the app …')
   // An office that is open meanwhile goes on serving the old build until the new one is whole.
   const fresh = `dist/building-${process.pid}`
@@ -55,6 +55,13 @@ export async function ensureBuilt() {
   }
   rmSync(fresh, { recursive: true, force: true })
   return built
+}
+
+/** A build made by other means leaves no mark, and so is newer than the last one. */
+function isBuiltFrom(sources) {
+  if (!existsSync(builtFrom) || !existsSync('dist/phone/index.html')) return false
+  const isMarked = statSync(builtFrom).mtimeMs >= statSync('dist/phone/index.html').mtimeMs
+  return isMarked && readFileSync(builtFrom, 'utf8') === sources
 }
 
 export const drawPictures = () => run('node', 'tools/pictures.mjs')

@@ -9,12 +9,12 @@ process.exit(failed ? 1 : 0)
 
 /** Counts a step that fails before the tests as one failure. */
 async function test(names) {
-  if (!(await ensureInstalled())) return { passed: 0, failed: 1 }
+  // The build comes before the type checks, since it writes the types of the controls that the screens use.
+  if (!(await ensureInstalled()) || !(await ensureBuilt())) return { passed: 0, failed: 1 }
   const steps = await Promise.all([
     run(installed('tsc'), '-p', 'server'),
     run(installed('vue-tsc'), '-p', 'phone'),
     run(installed('vue-tsc'), '-p', 'tests'),
-    ensureBuilt(),
     ensureChromium(),
   ])
   const failed = steps.filter((done) => !done).length
