@@ -1,6 +1,6 @@
 import { join, relative } from 'node:path'
 import { build, preview } from 'vite'
-import { afterAll, expect, inject, test } from 'vitest'
+import { expect, inject, onTestFinished, test } from 'vitest'
 import type { RouteName } from '../phone/pages'
 import { sample } from '../server/sample/organisation'
 import { openOffice } from './office'
@@ -26,7 +26,7 @@ async function openApp(office: string) {
   })
   const proxy = { '^/(App_ashx|mhys|ygzp|\\w+fj)/': office }
   const server = await preview({ build: { outDir }, preview: { host: '127.0.0.1', port: 0, proxy } })
-  afterAll(() => server.close())
+  onTestFinished(() => server.close())
   return server.resolvedUrls!.local[0]
 }
 

@@ -42,9 +42,7 @@ export async function visit(route: RouteName, fj: string) {
 /** Requests that are not answered yet */
 let asked = 0
 const { fetch } = globalThis
-globalThis.fetch = async (...request) => {
+globalThis.fetch = (...request) => {
   asked++
-  const reply = await fetch(...request)
-  asked--
-  return reply
+  return fetch(...request).finally(() => asked--)
 }

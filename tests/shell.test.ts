@@ -1,0 +1,212 @@
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { turns } from '../server/families/schema'
+import { messages } from '../server/office/schema'
+import { person, sample, samplePassword } from '../server/sample/organisation'
+import { sign } from '../tools/publisher.mjs'
+import { openOffice } from './office'
+import { openPhone } from './phone'
+
+const { office, address, signIn: signInElsewhere } = await openOffice()
+
+async function phoneOf(dlm: string): Promise<Page> {
+  const { page, signIn } = await openPhone(address)
+  await signIn(dlm)
+  await heading(page, '我的').waitFor()
+  return page
+}
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name })
+const button = (page: Page, name: string) => page.getByRole('button', { name })
+const tick = (page: Page, name: string) => page.getByRole('checkbox', { name }).tap()
+
+/** What stands on the login page: login name, password, and how the two boxes stand. */
+const loginForm = (page: Page) =>
+  Promise.all([
+    page.getByPlaceholder('请输入登录名').inputValue(),
+    page.getByPlaceholder('请输入密码').inputValue(),
+    page.getByRole('checkbox', { checked: true }).count(),
+  ])
+
+/** The sections of the tab home that shows, each with its title, its entries and their badges. */
+const entries = (page: Page) =>
+  page.locator('.launcher:visible').evaluateAll((all) => all.map((one) => (one as HTMLElement).innerText.split(/\n+/).join(' ')))
+
+const redDots = (page: Page) =>
+  page.getByRole('tab').filter({ has: page.locator('.van-badge--dot') }).allInnerTexts()
+
+test.each([
+  {
+    who: sample.employee,
+    waits: ['qjxx'],
+    dots: ['个人'],
+    home: '个人',
+    sees: [
+      '我的 个人信息 待办事宜 岗位职责 修改密码 注销系统',
+      '人事 考勤公示 考勤签到 1 请假申请 加班申请 印章申请 采购申请 组织架构',
+      '信息 通知查看 公文查看',
+      '财务 报销申请',
+      '员工计划 周 计 划 月 计 划 季度计划 半年计划 年度计划',
+    ],
+  },
+  {
+    who: sample.manager,
+    waits: ['qjsp', 'qjsp', 'kqbqxx'],
+    dots: ['应用', '审批'],
+    home: '审批',
+    sees: [
+      '人事 2 请假审批 加班审批 车辆审批 印章审批 采购审批 未打卡审批',
+      '文档 申请审批',
+      '财务 报销审批',
+      '员工计划 周 计 划 月 计 划 季度计划 半年计划 年度计划',
+    ],
+  },
+  {
+    who: sample.administrator,
+    waits: [],
+    dots: [],
+    home: '系统',
+    sees: [
+      '部门管理 部门设岗 岗位职责 企业员工 员工管理 部门员工 证书管理 栏目权限 主管部门 集团计划审批 公司计划权限 ' +
+        '车辆管理 驾 驶 员 报销类别 采购类别 印章类别 报销审批人 客户类别 客户管理 栏目分配 ' +
+        '请假主管领导 未打卡主管 加班主管领导 报销主管领导 印章主管领导',
+    ],
+  },
+  {
+    who: sample.customer,
+    waits: ['tzxx'],
+    dots: [],
+    home: undefined,
+    sees: ['我的 个人信息 修改密码 注销系统', '人事 组织架构', '信息 1 通知查看'],
+  },
+])('$who.role: own entries, badges and red dots', async ({ who, waits, dots, home, sees }) => {
+  for (const lx of waits) office.db.insert(turns).values({ lx, request: '1', yhm: who.yhm, since: '' }).run()
+  const page = await phoneOf(who.dlm)
+  await expect.poll(() => redDots(page)).toEqual(dots)
+  expect(await page.getByRole('tab').count()).toBe(home ? 5 : 0)
+  if (home) await page.getByRole('tab', { name: home }).tap()
+  await expect.poll(() => entries(page)).toEqual(sees)
+})
+
+test('a wrong password and a departed employee are turned away', async () => {
+  const { page, signIn } = await openPhone(address)
+  await page.getByPlaceholder('请输入登录名').fill(sample.employee.dlm)
+  await page.getByPlaceholder('请输入密码').fill('muhe')
+  await page.getByPlaceholder('请输入密码').press('Enter')
+  await page.getByText('用户名、密码错误，请核实！').waitFor()
+  expect(await loginForm(page)).toEqual([sample.employee.dlm, '', 0])
+
+  await signIn(person('fangzhiming').dlm)
+  await page.getByText('已经离职，禁止登录！').waitFor()
+  await page.locator('.login__closed').waitFor()
+})
+
+test('a remembered password signs in by itself, lies encrypted, and is forgotten with the sign-out', async () => {
+  const { page, signIn } = await openPhone(address)
+  await tick(page, '记住密码')
+  await tick(page, '自动登录')
+  await signIn(sample.employee.dlm)
+  await heading(page, '我的').waitFor()
+
+  const kept = await page.evaluate(async () => {
+    const answer = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve) => (request.onsuccess = () => resolve(request.result)))
+    const database = await answer(indexedDB.open('secrets'))
+    const rows = await answer(database.transaction('secrets').objectStore('secrets').getAll())
+    database.close()
+    return {
+      settings: JSON.stringify(localStorage),
+      secrets: rows.filter((row) => row.data).map(({ data }) => new TextDecoder().decode(data)),
+      readableKeys: rows.filter((row) => row instanceof CryptoKey && row.extractable),
+    }
+  })
+  expect(kept).toEqual({
+    settings: expect.not.stringContaining(samplePassword),
+    secrets: [expect.not.stringContaining(samplePassword)],
+    readableKeys: [],
+  })
+
+  await page.reload()
+  await heading(page, '我的').waitFor()
+  await button(page, '注销系统').tap()
+  await button(page, '确定').tap()
+  await expect.poll(() => loginForm(page)).toEqual([sample.employee.dlm, '', 0])
+  await page.reload()
+  await expect.poll(() => loginForm(page)).toEqual([sample.employee.dlm, '', 0])
+})
+
+test('the background brings messages, and ends the sign-in when the user signs in elsewhere', async () => {
+  const { page, signIn } = await openPhone(address, { provoked: /status of 401/ })
+  await page.clock.install()
+  await signIn(sample.employee.dlm)
+  await heading(page, '我的').waitFor()
+
+  const { yhm } = sample.employee
+  office.db.insert(messages).values([{ yhm, nr: '请假已通过' }, { yhm, nr: '有新的公文' }]).run()
+  await page.clock.runFor(15_500)
+  await page.getByText('【在线】你有新的消息：请假已通过。').waitFor()
+  await page.getByText('【在线】你有新的消息：有新的公文。').tap()
+  expect(await page.getByText('【在线】你有新的消息').count()).toBe(1)
+
+  signInElsewhere(sample.employee.dlm)
+  await page.clock.runFor(15_500)
+  await page.getByText('此用户已在别处登录').waitFor()
+  await button(page, '取消').tap()
+  await expect.poll(() => loginForm(page)).toEqual([sample.employee.dlm, '', 0])
+  expect(await page.getByText('【在线】').count()).toBe(0)
+})
+
+test('the back key closes what is open, one thing at a time', async () => {
+  const page = await phoneOf(sample.employee.dlm)
+  const back = () => page.evaluate(() => history.back())
+
+  await button(page, '岗位职责').tap()
+  await page.getByText('投资部-投资经理岗位职责：').waitFor()
+  await back()
+  await page.getByText('投资部-投资经理岗位职责：').waitFor({ state: 'hidden' })
+
+  await page.getByText('用户协议').tap()
+  await page.frameLocator('iframe').getByText('一、账号').waitFor()
+  await back()
+  await button(page, '注销系统').tap()
+  await page.getByText('确定注销系统吗？').waitFor()
+  await back()
+  await page.getByText('确定注销系统吗？').waitFor({ state: 'hidden' })
+  await heading(page, '我的').waitFor()
+})
+
+test('an update is taken as the publisher signed it, and refused when it was changed', async () => {
+  const { office, address } = await openOffice()
+  const { page, signIn } = await openPhone(address)
+  const content = Buffer.from('新版本')
+  const offer = (packed: Buffer) =>
+    writeFileSync(join(office.folder, 'appwgt', 'muhe-999999.wgt'), Buffer.concat([sign(content), packed]))
+
+  for (const [packed, end] of [
+    [content, '请安装完成升级！'],
+    [Buffer.from('假版本'), '安装升级文件失败[-1]：安装包签名无效'],
+  ] as const) {
+    offer(packed)
+    await signIn(sample.employee.dlm)
+    await button(page, '确定升级').tap()
+    await page.getByText(end).waitFor()
+    await button(page, '确定').tap()
+    // The app starts anew.
+    await expect.poll(() => loginForm(page)).toEqual(['', '', 0])
+  }
+})
+
+test('the login page needs at most 150 KB of script and style', async () => {
+  const { page } = await openPhone(address)
+  await button(page, '登录').waitFor()
+  const bytes = await page.evaluate(() =>
+    performance
+      .getEntriesByType('resource')
+      .filter(({ name }) => /\.(js|css)$/.test(name))
+      .reduce((sum, file) => sum + (file as PerformanceResourceTiming).encodedBodySize, 0),
+  )
+  expect(bytes).toBeGreaterThan(0)
+  expect(bytes / 1024).toBeLessThan(150)
+})
