@@ -45,7 +45,7 @@ export function asks<F extends Fields>(fields: F) {
   return { gives: <R>(): Operation<F, R> => ({ fields }) }
 }
 
-const matching = (pattern: RegExp): Field => ({ accepts: (value) => pattern.test(value) })
+export const matching = (pattern: RegExp): Field => ({ accepts: (value) => pattern.test(value) })
 const naming = (pattern: RegExp): Field => ({ ...matching(pattern), names: 'records' })
 
 export const text: Field = { accepts: () => true }
