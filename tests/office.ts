@@ -40,6 +40,12 @@ export async function openOffice() {
   return { office, address, signIn, nobody: new Client(address, '', ''), close }
 }
 
+/** Every row of the office's database, to compare what there was before and after. */
+export function contentsOf({ db: { $client } }: Office): Record<string, unknown[]> {
+  const tables = $client.prepare<[], string>(`select name from sqlite_schema where type = 'table'`).pluck().all()
+  return Object.fromEntries(tables.map((table) => [table, $client.prepare(`select * from "${table}"`).all()]))
+}
+
 /** An answer with another status than 200 */
 export class TurnedAway extends Error {
   constructor(

@@ -20,5 +20,5 @@ export const organisation: Answered<typeof gwglx> = {
 }
 
 export const approverSets: Answered<typeof zgbmx> = {
-  getzgldyhm: { may: 'staff', read: ({ yhm, lx }, { db }) => leadersFor(db, yhm, lx) },
+  getzgldyhm: { may: { user: 'yhm' }, read: ({ yhm, lx }, { db }) => leadersFor(db, yhm, lx) },
 }

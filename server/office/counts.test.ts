@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { askForLeave, askForOvertime } from '../../tests/asking'
+import { type Client, openOffice } from '../../tests/office'
+import { sample } from '../sample/organisation'
+import { messages } from './schema'
+
+const { office, signIn } = await openOffice()
+const employee = signIn(sample.employee.dlm)
+const manager = signIn(sample.manager.dlm)
+const leader = signIn(sample.leader.dlm)
+
+/** What waits for the manager by type code, after making sure that all counts and lists agree on it. */
+async function waiting(): Promise<Record<string, number>> {
+  const { yhm, key } = manager
+  const approvals = await manager.call('xt/ygglx', 'dspcountcx', { yhm })
+  const own = await manager.call('xt/ygglx', 'dspyhmcountcx', { yhm })
+  const todo = await manager.call('xt/yhx', 'yhmdbsycx', { dlyhm: key })
+  const counts = (rows: { lx: string; spcount: number }[]) =>
+    Object.fromEntries(rows.map(({ lx, spcount }) => [lx, spcount]))
+  expect(counts(todo)).toEqual(counts([...approvals, ...own]))
+  const total = todo.reduce((sum, { spcount }) => sum + spcount, 0)
+  expect(await manager.call('xt/yhx', 'yhmdbsycount', { dlyhm: key })).toBe(total)
+
+  const leave = await manager.call('rs/qjglx', 'sprwspcx', { yhm })
+  const overtime = await manager.call('rs/jbglx', 'sprwspcx', { yhm })
+  expect(counts(approvals)).toEqual(
+    Object.fromEntries(Object.entries({ qjsp: leave.length, jbsp: overtime.length }).filter(([, count]) => count)),
+  )
+  return counts(todo)
+}
+
+test('badges, to-do list and lists agree on what waits for a user in each of his roles', async () => {
+  expect(await waiting()).toEqual({})
+  await askForLeave(employee, manager)
+  await askForLeave(employee, manager)
+  await askForOvertime(employee, manager)
+  await askForLeave(manager, leader)
+  expect(await waiting()).toEqual({ qjsp: 2, jbsp: 1 })
+
+  const [{ id }] = await leader.call('rs/qjglx', 'sprwspcx', { yhm: leader.yhm })
+  await leader.call('rs/qjglx', 'sptg', { id, dlyhm: leader.key })
+  const [first] = await manager.call('rs/qjglx', 'sprwspcx', { yhm: manager.yhm })
+  await manager.call('rs/qjglx', 'spth', { id: first.id, yj: '请先交接', dlyhm: manager.key })
+  expect(await waiting()).toEqual({ qjsp: 1, jbsp: 1, qjxx: 1 })
+
+  expect(await manager.call('rs/qjglx', 'yhmsptgcx', { yhm: manager.yhm, riqi: '2026-03' })).toHaveLength(1)
+  expect(await waiting()).toEqual({ qjsp: 1, jbsp: 1 })
+})
+
+test('a queued message is handed out once, to its user only', async () => {
+  const texts = ['会议改在下午三点', '请补交附件']
+  office.db.insert(messages).values(texts.map((nr) => ({ yhm: employee.yhm, nr }))).run()
+  const poll = (who: Client) => who.call('xt/yhx', 'loginyhmxxts', { dlyhm: who.key })
+  expect(await poll(manager)).toEqual([])
+  const replies = await Promise.all([poll(employee), poll(employee), poll(employee)])
+  expect(replies.flat()).toEqual(texts.map((nr) => ({ nr })))
+  expect(await poll(employee)).toEqual([])
+})

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+import { contentsOf, openOffice } from '../../tests/office'
+import { endpoints } from '../../wire/endpoints'
+import type { Operation } from '../../wire/operation'
+import { answers } from '../modules'
+import { sample } from '../sample/organisation'
+import type { Answer } from './operations'
+
+const { office, signIn, nobody } = await openOffice()
+const employee = signIn(sample.employee.dlm)
+const manager = signIn(sample.manager.dlm)
+const customer = signIn(sample.customer.dlm)
+
+const pass = `czbz=sptg&id=1&dlyhm=${manager.key}`
+const ownMonth = `czbz=yhmwspcx&yhm=${employee.yhm}`
+
+test.each([
+  ['no key', nobody, 'rs/qjglx', pass, 401],
+  ['an unknown endpoint', employee, 'rs/qjgl', ownMonth, 404],
+  ['an endpoint that every object has', employee, 'constructor/prototype', 'czbz=constructor', 404],
+  ['no operation', employee, 'rs/qjglx', 'id=1', 404],
+  ['an unknown operation', employee, 'rs/qjglx', 'czbz=sptg2', 404],
+  ['two operations', manager, 'rs/qjglx', `czbz=sptg&${pass}`, 404],
+  ['an operation that every object has', employee, 'rs/qjglx', 'czbz=constructor', 404],
+  ['the operation __proto__', employee, 'rs/qjglx', 'czbz=__proto__', 404],
+  ['a missing field', employee, 'rs/qjglx', ownMonth, 400],
+  ['a repeated field', employee, 'rs/qjglx', `${ownMonth}&riqi=2026-03&riqi=2026-04`, 400],
+  ['a month that is none', employee, 'rs/qjglx', `${ownMonth}&riqi=2026-3`, 400],
+  ['more than a key', manager, 'rs/qjglx', `czbz=sptg&id=1 or 1=1&dlyhm=${manager.key}`, 400],
+  ['another user’s key in the acting field', employee, 'rs/qjglx', pass, 403],
+  ['the list of another user', manager, 'rs/qjglx', `${ownMonth}&riqi=2026-03`, 403],
+  ['the query without its column', employee, 'rs/qjglx', 'czbz=xmsptgcx&xm=&riqi=2026-03', 403],
+  ['a customer among the staff', customer, 'xt/ygglx', 'czbz=userxmcx&gjz=', 403],
+])('%s is refused and changes nothing', async (_, who, endpoint, form, status) => {
+  const before = contentsOf(office)
+  const reply = await who.request(`App_ashx/${endpoint}.ashx`, new URLSearchParams(form))
+  expect(reply.status).toBe(status)
+  expect(await reply.text()).not.toContain(manager.key)
+  expect(contentsOf(office)).toEqual(before)
+})
+
+const operations = Object.entries(endpoints).flatMap(([endpoint, all]) =>
+  Object.entries(all).map(([czbz, operation]) => {
+    const answer = (answers[endpoint as keyof typeof answers] as Record<string, Answer<Operation>>)[czbz]
+    return { endpoint, czbz, fields: (operation as Operation).fields, may: answer?.may }
+  }),
+)
+
+test('a stranger can sign in, and nothing else', async () => {
+  const open: string[] = []
+  for (const { endpoint, czbz, may } of operations) {
+    const reply = await nobody.request(`App_ashx/${endpoint}.ashx`, new URLSearchParams({ czbz }))
+    if (may && reply.status !== 401) open.push(czbz)
+  }
+  expect(open).toEqual(['yhmlogin', 'getappbanben', 'ygyjdl'])
+})
+
+test('who asks about a user is that user, or holds a column', () => {
+  const about = operations.filter(({ fields, may }) => may && (fields.yhm ?? fields.dlyhm)?.names === 'records')
+  expect(about).not.toEqual([])
+  expect(about.filter(({ may }) => typeof may === 'string')).toEqual([])
+})
