@@ -39,17 +39,20 @@ function isInstalled() {
 }
 
 const builtFrom = 'dist/phone/.sources'
+/** The build before this one. Phones that opened the app then still ask for its files. */
+const earlierBuild = 'dist/phone-earlier'
 
 export async function ensureBuilt() {
   const sources = fingerprint()
   if (isBuiltFrom(sources)) return true
   console.log('Building the app …')
-  // An office that is open meanwhile goes on serving the old build until the new one is whole.
+  // Beside the present build, which an open office serves until the new one is whole.
   const fresh = `dist/building-${process.pid}`
   const build = () => run(installed('vite'), 'build', '--logLevel', 'warn', '--outDir', join('..', fresh))
   const built = (await drawPictures()) && (await build())
   if (built) {
-    rmSync('dist/phone', { recursive: true, force: true })
+    rmSync(earlierBuild, { recursive: true, force: true })
+    if (existsSync('dist/phone')) renameSync('dist/phone', earlierBuild)
     renameSync(fresh, 'dist/phone')
     writeFileSync(builtFrom, sources)
   }
