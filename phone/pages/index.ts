@@ -62,8 +62,10 @@ function kindOf(name: string): PageKind | undefined {
   return kind
 }
 
-const loaded = (loader: Route['load']): Component =>
-  defineAsyncComponent({ loader, loadingComponent: Loading, errorComponent: Missing })
+function loaded(load: Route['load']): Component {
+  const loader = async () => (await load()).default
+  return defineAsyncComponent({ loader, loadingComponent: Loading, errorComponent: Missing })
+}
 
 /** Stands in for a screen whose code can't be had, and closes it. */
 const Missing = defineComponent(() => {

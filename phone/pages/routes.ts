@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import LoginPage from '../app/LoginPage.vue'
 
 export interface Route {
   title?: string
@@ -20,7 +21,8 @@ export const routes = {
   'pages/gr/gr': { ownBar: true, load: () => import('../app/PersonalTab.vue') },
   'pages/gr/wbwy': { load: () => import('../app/AgreementPage.vue') },
   'pages/login/fwqpz': { title: '服务器配置', load: () => import('../app/ServerPage.vue') },
-  'pages/login/login': { ownBar: true, load: () => import('../app/LoginPage.vue') },
+  // Every start shows this one, so it comes with the app itself.
+  'pages/login/login': { ownBar: true, load: async () => ({ default: LoginPage }) },
   'pages/login/wbwy': { ownBar: true, load: () => import('../app/StorePage.vue') },
   'pages/sp/sp': { ownBar: true, props: { tab: 'sp' }, load: () => import('../app/TabHome.vue') },
   'pages/xt/xt': { ownBar: true, props: { tab: 'xt' }, load: () => import('../app/TabHome.vue') },
