@@ -18,8 +18,8 @@ export async function serveFiles(server: FastifyInstance, office: Office) {
     suppressWarning: true,
     preCompressed: true,
     setHeaders(reply, path) {
-      // Built files carry a hash of their content in their names.
-      const lasting = /[\\/]assets[\\/]/.test(path)
+      // Built files carry a hash of their content in their names, pictures are asked for with the app's version.
+      const lasting = /[\\/](assets|static)[\\/]/.test(path)
       reply.header('cache-control', lasting ? 'public, max-age=31536000, immutable' : 'no-cache')
     },
   })
