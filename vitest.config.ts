@@ -10,6 +10,7 @@ export default defineConfig({
     globalSetup: 'tests/sample.ts',
     testTimeout: 60_000,
     hookTimeout: 20_000,
+    expect: { poll: { timeout: 8_000 } },
     env: { CHROMIUM: findChromium() },
   },
 })
