@@ -1,17 +1,24 @@
 import { createApp } from 'vue'
 import App from './app/App.vue'
 import { NoAnswer } from './app/backend'
+import { checkSignedInElsewhere } from './app/polling'
 import { restartAt } from './pages'
 import { followHistory } from './platform/pages'
 
 const app = createApp(App)
 
-// The user has been told of a missing answer where it was missed.
+/** The user has been told of a missing answer where it was missed, except that his sign-in has ended. */
+function isTold(error: unknown): boolean {
+  if (!(error instanceof NoAnswer)) return false
+  if (error.status === 401) void checkSignedInElsewhere()
+  return true
+}
+
 app.config.errorHandler = (error) => {
-  if (!(error instanceof NoAnswer)) console.error(error)
+  if (!isTold(error)) console.error(error)
 }
 addEventListener('unhandledrejection', (event) => {
-  if (event.reason instanceof NoAnswer) event.preventDefault()
+  if (isTold(event.reason)) event.preventDefault()
 })
 
 followHistory()

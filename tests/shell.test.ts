@@ -156,6 +156,14 @@ test('the background brings messages, and ends the sign-in when the user signs i
   await button(page, '取消').tap()
   await expect.poll(() => loginForm(page)).toEqual([sample.employee.dlm, '', 0])
   expect(await page.getByText('【在线】').count()).toBe(0)
+
+  // Who goes on working needn't wait for the next poll to be told.
+  const polled = page.waitForResponse((reply) => !!reply.request().postData()?.includes('ygyjdl'))
+  await signIn(sample.employee.dlm)
+  await polled
+  signInElsewhere(sample.employee.dlm)
+  await page.getByRole('tab', { name: '审批' }).tap()
+  await page.getByText('此用户已在别处登录').waitFor()
 })
 
 test('the back key closes what is open, one thing at a time', async () => {

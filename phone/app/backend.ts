@@ -13,7 +13,15 @@ type Of<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Endpoints[E][
  * A call that the server did not answer with status 200. The user has been told, and whatever waited for the
  * answer ends here, so a screen's operation needs no branch for it.
  */
-export class NoAnswer extends Error {}
+export class NoAnswer extends Error {
+  constructor(
+    /** 0 when no answer came; 401 when the sign-in has ended, which the user has yet to be told */
+    readonly status: number,
+    request: string,
+  ) {
+    super(`${request}: status ${status}`)
+  }
+}
 
 interface Manner {
   /** Text of the loading overlay */
@@ -35,8 +43,8 @@ export async function call<E extends keyof Endpoints, C extends keyof Endpoints[
   const { status, body } = await post(endpoint, czbz, fields)
   hideLoading()
   if (status === 200) return body as Reply<Of<E, C>>
-  toast(failures[status ? 1 : 0], 3000)
-  throw new NoAnswer(`${endpoint} ${czbz}: status ${status}`)
+  if (status !== 401) toast(failures[status ? 1 : 0], 3000)
+  throw new NoAnswer(status, `${endpoint} ${czbz}`)
 }
 
 /** Asks without overlay and without a word about failures: the body is there with status 200 only, 0 is no answer. */

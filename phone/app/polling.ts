@@ -85,7 +85,7 @@ async function showMessages(asUser: () => boolean) {
   for (const { nr } of body) void notify(`【在线】你有新的消息：${nr}。`)
 }
 
-async function checkSignedInElsewhere(asUser: () => boolean) {
+export async function checkSignedInElsewhere(asUser = current()) {
   const { body } = await callQuietly('xt/yhx', 'ygyjdl', { dlyhm: login.g_jmyhm })
   if (body !== 'dl' || !asUser()) return
   stopPolling()
