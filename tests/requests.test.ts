@@ -135,6 +135,7 @@ test('overtime: the manager passes it on to a leader in charge, who passes it fo
   await answer(leader, '确定')
   await said(leader, '审批通过成功')
 
+  await back(leader)
   await openEntry(leader, '查询', '加班查询')
   await row(leader, `${sample.employee.xm}：3小时`).waitFor()
 })
