@@ -89,7 +89,9 @@ export function closesOnBack(open: () => boolean, close: () => void) {
 
 /** Closes what is open over the top page, or else that page. */
 export function closeTopmost() {
-  const held = overPages.findLast(({ page }) => page === topPage.value)
+  const overTop = overPages.findLast(({ page }) => page === topPage.value)
+  // At the bottom there may still be a dialog that outlived the page under it.
+  const held = overTop ?? (above.length ? undefined : overPages.at(-1))
   if (!held) return goBack()
   remove(held)
   held.close()
