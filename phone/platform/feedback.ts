@@ -3,7 +3,7 @@ import 'vant/es/dialog/style/index'
 import 'vant/es/notify/style/index'
 import 'vant/es/toast/style/index'
 import { reactive } from 'vue'
-import { holdBack } from './pages'
+import { covered, holdBack } from './pages'
 
 export const feedback = reactive({
   /** Text of the loading overlay; the app has one */
@@ -15,10 +15,12 @@ export const feedback = reactive({
 /** Covers the screen until `hideLoading`, so that nothing can be touched meanwhile. */
 export function showLoading(text = '加载中...') {
   feedback.loading = text
+  covered.value = true
 }
 
 export function hideLoading() {
   feedback.loading = ''
+  covered.value = false
 }
 
 /** One line in the middle of the screen, for a moment. */

@@ -67,6 +67,9 @@ export function showTab(route: string, kind: PageKind) {
   tabChoices.value++
 }
 
+/** While the screen is covered, the back key closes nothing, as a touch does nothing. */
+export const covered = shallowRef(false)
+
 /** What the back key closes before it closes the page over which it is open, topmost last. */
 const overPages = shallowReactive<{ page?: Page; close: () => void }[]>([])
 
@@ -116,7 +119,7 @@ export function followHistory() {
 
   addEventListener('popstate', () => {
     if (onTheWay) onTheWay = false
-    else while (open.value > entries()) closeTopmost()
+    else if (!covered.value) while (open.value > entries()) closeTopmost()
     follow()
   })
   // A page that was loaded anew still has its entries, and nothing open.
