@@ -35,7 +35,7 @@ export async function openOffice() {
   const signIn = (dlm: string) => {
     const user = office.db.select().from(users).where(eq(users.dlm, dlm)).get()
     if (!user) throw new Error(`The sample organisation has no user ${dlm}`)
-    return new Client(address, user.yhm, office.sessions.open(user, ''))
+    return new Client(address, user.yhm, office.sessions.open(user.yhm, ''))
   }
   return { office, address, signIn, nobody: new Client(address, '', ''), close }
 }

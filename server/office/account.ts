@@ -18,7 +18,7 @@ export const account: Answered<typeof yhx> = {
       if (!user || !known) return 'CW'
       if (user.lgrq && user.lgrq <= today()) return 'LZ'
       const { yhm, xm, yhlx } = user
-      const key = office.record(user, '登录系统', {}, () => office.sessions.open({ yhm, xm, yhlx }, cid))
+      const key = office.record(user, '登录系统', {}, () => office.sessions.open(yhm, cid))
       return `TT:${[key, yhm, xm, yhlx].join('a,a')}`
     },
   },

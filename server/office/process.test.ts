@@ -19,8 +19,8 @@ const port = await freePort()
 
 const office = new Office(folder)
 const phones = ['wangfang', 'zhangwei', 'liuyang', 'yuchijiawen'].map((dlm) => {
-  const { yhm, xm } = person(dlm)
-  return new Client(`http://127.0.0.1:${port}`, yhm, office.sessions.open({ yhm, xm, yhlx: 'yg' }, ''))
+  const { yhm } = person(dlm)
+  return new Client(`http://127.0.0.1:${port}`, yhm, office.sessions.open(yhm, ''))
 })
 office.close()
 

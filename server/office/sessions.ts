@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { hash, randomBytes } from 'node:crypto'
 import type { Database } from './database'
 import { present } from './people'
@@ -26,27 +26,29 @@ const hashed = (key: string) => hash('sha256', key, 'base64url')
 export class Sessions {
   private readonly callers = new Map<string, Caller>()
   private readonly keyOfUser = new Map<string, string>()
-  /** Day on which the table was read: anew each day, for those who have left meanwhile. */
-  private day = ''
+  /** Day on which the callers were read: anew each day, for those who have left meanwhile. */
+  private day = today()
 
   constructor(private readonly db: Database) {}
 
   caller(key: string): Caller | undefined {
-    if (this.day !== today()) this.read()
-    return this.callers.get(hashed(key))
+    if (this.day !== today()) {
+      this.day = today()
+      this.callers.clear()
+    }
+    return this.callers.get(key) ?? this.read(key)
   }
 
   /** Signs the user in and returns the key for the phone to send. */
-  open(caller: Caller, cid: string): string {
+  open(yhm: string, cid: string): string {
     const key = randomBytes(24).toString('base64url')
     const row = { keyHash: hashed(key), cid, since: new Date().toISOString() }
     this.db
       .insert(sessions)
-      .values({ yhm: caller.yhm, ...row })
+      .values({ yhm, ...row })
       .onConflictDoUpdate({ target: sessions.yhm, set: row })
       .run()
-    this.forget(caller.yhm)
-    this.remember(row.keyHash, caller)
+    this.forget(yhm)
     return key
   }
 
@@ -56,22 +58,18 @@ export class Sessions {
     this.forget(yhm)
   }
 
-  private read() {
-    this.day = today()
-    this.callers.clear()
-    this.keyOfUser.clear()
-    const rows = this.db
-      .select({ yhm: users.yhm, xm: users.xm, yhlx: users.yhlx, keyHash: sessions.keyHash })
+  private read(key: string): Caller | undefined {
+    const caller = this.db
+      .select({ yhm: users.yhm, xm: users.xm, yhlx: users.yhlx })
       .from(sessions)
       .innerJoin(users, eq(users.yhm, sessions.yhm))
-      .where(present())
-      .all()
-    for (const { keyHash, ...caller } of rows) this.remember(keyHash, caller)
-  }
-
-  private remember(keyHash: string, caller: Caller) {
-    this.callers.set(keyHash, caller)
-    this.keyOfUser.set(caller.yhm, keyHash)
+      .where(and(eq(sessions.keyHash, hashed(key)), present()))
+      .get()
+    if (caller) {
+      this.callers.set(key, caller)
+      this.keyOfUser.set(caller.yhm, key)
+    }
+    return caller
   }
 
   private forget(yhm: string) {
