@@ -6,11 +6,14 @@ import { afterAll, inject } from 'vitest'
 import type { Endpoints } from '../wire/endpoints'
 import type { Operation, Reply, Sent } from '../wire/operation'
 import { createServer } from '../server/office/http'
+import { log } from '../server/office/log'
 import { Office } from '../server/office/office'
 import { users } from '../server/office/schema'
 import type {} from './sample'
 
 type Of<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Extract<Endpoints[E][C], Operation>
+
+log.level = 'silent'
 
 const closings: (() => Promise<void>)[] = []
 afterAll(async () => void (await Promise.all(closings.map((close) => close()))))
@@ -20,7 +23,7 @@ export async function openOffice() {
   const folder = mkdtempSync(join(inject('dataFolders'), 'office-'))
   cpSync(join(inject('dataFolders'), 'sample'), folder, { recursive: true })
   const office = new Office(folder)
-  const server = await createServer(office, { quiet: true })
+  const server = await createServer(office)
   await server.listen({ host: '127.0.0.1', port: 0 })
   const address = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}`
 

@@ -7,6 +7,7 @@ import type { PictureFolder, RecordFolder } from '../../wire/attachments/picture
 import { setPictures } from '../admin/schema'
 import { pictureUses } from '../modules'
 import type { Database } from '../office/database'
+import { log } from '../office/log'
 import type { Office } from '../office/office'
 import { Refusal, refuse, TurnedAway } from '../office/operations'
 import { type Caller, keyOf } from '../office/sessions'
@@ -86,7 +87,7 @@ async function add(office: Office, endpoint: UploadEndpoint, request: FastifyReq
   } catch (error) {
     if (error instanceof Refusal) return error.code
     if ((error as { statusCode?: number }).statusCode) throw error
-    request.log.error(error, 'no picture stored')
+    log.error(error, 'no picture stored')
     return 'sb'
   } finally {
     await rm(arriving, { force: true })

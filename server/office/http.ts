@@ -1,10 +1,11 @@
 import formbody from '@fastify/formbody'
-import Fastify, { LogController, type FastifyInstance, type FastifyRequest } from 'fastify'
+import Fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import { endpoints } from '../../wire/endpoints'
 import type { Operation } from '../../wire/operation'
 import { servePictures } from '../attachments/http'
 import { answers } from '../modules'
 import { serveFiles } from './files'
+import { log } from './log'
 import type { Office } from './office'
 import { type Answer, type Call, type May, Refusal, TurnedAway } from './operations'
 import { holdsColumn } from './rights'
@@ -13,12 +14,8 @@ import { keyOf } from './sessions'
 type Form = Record<string, string | string[] | undefined>
 
 /** The office's HTTP side: the operations, the stored files and the app itself. */
-export async function createServer(office: Office, { quiet = false } = {}): Promise<FastifyInstance> {
+export async function createServer(office: Office): Promise<FastifyInstance> {
   const server = Fastify({
-    logger: quiet ? false : { level: 'warn', redact: ['req.headers.authorization'] },
-    logController: new LogController({ disableRequestLogging: true }),
-    // Thousands of phones ask every few seconds: a logger of its own for each request would cost too much.
-    childLoggerFactory: (logger) => logger,
     // A phone that went out of reach halfway doesn't keep its request open.
     requestTimeout: 300_000,
   })
@@ -39,8 +36,8 @@ export async function createServer(office: Office, { quiet = false } = {}): Prom
     const status = error.statusCode ?? 500
     // Not the query: it may name a picture, and who knows that name may look at it.
     const line = { url: request.url.split('?')[0], czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
-    if (status < 500) request.log.warn(line, error.message)
-    else request.log.error({ ...line, err: error }, 'failed')
+    if (status < 500) log.warn(line, error.message)
+    else log.error({ ...line, err: error }, 'failed')
     reply.code(status).type('text/plain').send(status < 500 ? error.message : 'failed')
   })
 
