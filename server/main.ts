@@ -7,6 +7,6 @@ const office = new Office(settings.dataFolder)
 const administrator = await found(office)
 if (administrator) {
   console.log(`\nFirst administrator: login name ${administrator.dlm}, password ${administrator.password}`)
-  console.log('The password is shown this once. Sign in and change it.\n')
+  console.log('The password is shown this once: write it down.\n')
 }
 await open(office)
