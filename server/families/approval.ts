@@ -109,6 +109,28 @@ export class Approval {
     db.insert(turns).values({ lx, request, yhm, level, since: timestamp() }).run()
   }
 
+  /** How an approver's two decisions are answered; at `level` a pass is the last. */
+  decisions(kind: string, level?: number) {
+    return {
+      pass: {
+        may: 'staff' as const,
+        log: `通过${kind}`,
+        write: ({ id }: { id: string }, { db, caller: { yhm } }: Call) => {
+          this.pass(db, { id, yhm, level })
+          return 'cg' as const
+        },
+      },
+      sendBack: {
+        may: 'staff' as const,
+        log: `退回${kind}`,
+        write: ({ id, yj }: { id: string; yj: string }, { db, caller: { yhm } }: Call) => {
+          this.sendBack(db, { id, yhm }, yj)
+          return 'cg' as const
+        },
+      },
+    }
+  }
+
   /**
    * The lists that the screens of a kind of request read, answered alike for every kind. `select` gives the
    * kind's rows under a condition, the newest first.
@@ -168,6 +190,17 @@ export class Approval {
   private hadTurn(db: Database, yhm: string, how: SQL): SQL {
     const mine = and(eq(turns.lx, this.codes.sp), eq(turns.yhm, yhm), how)
     return inArray(this.table.id, db.select({ id: turns.request }).from(turns).where(mine))
+  }
+
+  /** Tells whether one of an applicant's requests names a picture in the column. */
+  namesPicture(column: SQLiteColumn) {
+    const { id, sqr } = this.table
+    return (db: Database, applicant: string, fj: string): boolean =>
+      !!db
+        .select({ id })
+        .from(this.table)
+        .where(and(eq(sqr, applicant), eq(column, fj)))
+        .get()
   }
 
   /** Column: name of the approver at a level, or the text for a level that names nobody. */

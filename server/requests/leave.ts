@@ -10,6 +10,8 @@ import { leaveRequests as leave } from './schema'
 
 const approval = new Approval(leave, { sp: 'qjsp', xx: 'qjxx' })
 
+const decisions = approval.decisions('请假申请')
+
 const lists = approval.lists((db, condition) =>
   db
     .select({
@@ -72,30 +74,8 @@ export const leaves: Answered<typeof qjglx> = {
       return 'cg'
     },
   },
-  sptg: {
-    may: 'staff',
-    log: '通过请假申请',
-    write({ id }, { db, caller: { yhm } }) {
-      approval.pass(db, { id, yhm })
-      return 'cg'
-    },
-  },
-  spth: {
-    may: 'staff',
-    log: '退回请假申请',
-    write({ id, yj }, { db, caller: { yhm } }) {
-      approval.sendBack(db, { id, yhm }, yj)
-      return 'cg'
-    },
-  },
+  sptg: decisions.pass,
+  spth: decisions.sendBack,
 }
 
-export const leavePictures: PictureUse = {
-  mlstr: 'qjfj',
-  isFiled: (db, sqr, fj) =>
-    !!db
-      .select({ id: leave.id })
-      .from(leave)
-      .where(and(eq(leave.sqr, sqr), eq(leave.bjfj, fj)))
-      .get(),
-}
+export const leavePictures: PictureUse = { mlstr: 'qjfj', isFiled: approval.namesPicture(leave.bjfj) }

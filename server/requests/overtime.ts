@@ -16,6 +16,8 @@ const approval = new Approval(overtime, { sp: 'jbsp', xx: 'jbxx' })
 const department = 1
 const leader = 2
 
+const decisions = approval.decisions('加班申请', leader)
+
 const lists = approval.lists((db, condition) =>
   db
     .select({
@@ -61,8 +63,15 @@ export const overtimes: Answered<typeof jbglx> = {
       const { id } = db
         .insert(overtime)
         .values({
-          ...{ sqr: yhm, riqi: monthOf(ksrq), ksrq, jsrq, jbxs: xs, jbsm: sm, zpfj: bjfj },
-          ...{ jbyhmstr, jbrxmstr: namesOf(db, jbyhmstr.split(',')) },
+          sqr: yhm,
+          riqi: monthOf(ksrq),
+          ksrq,
+          jsrq,
+          jbxs: xs,
+          jbsm: sm,
+          zpfj: bjfj,
+          jbyhmstr,
+          jbrxmstr: namesOf(db, jbyhmstr.split(',')),
         })
         .returning({ id: overtime.id })
         .get()
@@ -70,14 +79,7 @@ export const overtimes: Answered<typeof jbglx> = {
       return 'cg'
     },
   },
-  sptg: {
-    may: 'staff',
-    log: '通过加班申请',
-    write({ id }, { db, caller: { yhm } }) {
-      approval.pass(db, { id, yhm, level: leader })
-      return 'cg'
-    },
-  },
+  sptg: decisions.pass,
   sptg1: {
     may: 'staff',
     log: '通过加班申请并转主管领导',
@@ -86,25 +88,10 @@ export const overtimes: Answered<typeof jbglx> = {
       return 'cg'
     },
   },
-  spth: {
-    may: 'staff',
-    log: '退回加班申请',
-    write({ id, yj }, { db, caller: { yhm } }) {
-      approval.sendBack(db, { id, yhm }, yj)
-      return 'cg'
-    },
-  },
+  spth: decisions.sendBack,
 }
 
-export const overtimePictures: PictureUse = {
-  mlstr: 'jbfj',
-  isFiled: (db, sqr, fj) =>
-    !!db
-      .select({ id: overtime.id })
-      .from(overtime)
-      .where(and(eq(overtime.sqr, sqr), eq(overtime.zpfj, fj)))
-      .get(),
-}
+export const overtimePictures: PictureUse = { mlstr: 'jbfj', isFiled: approval.namesPicture(overtime.zpfj) }
 
 /** The names of present employees, in the order given. */
 function namesOf(db: Database, ids: string[]): string {
