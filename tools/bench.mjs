@@ -1,8 +1,8 @@
 // Measures how fast the office answers, with a large group's history in a throwaway data folder.
 
-import { ensureBuilt, ensureInstalled } from './steps.mjs'
+import { ensureInstalled } from './steps.mjs'
 
-if (!(await ensureInstalled()) || !(await ensureBuilt())) process.exit(1)
+if (!(await ensureInstalled())) process.exit(1)
 
 await import('tsx')
 await import('../server/bench/main.ts')

@@ -28,8 +28,9 @@ export type May<O extends Operation> =
 type Done<O extends Operation> = Exclude<Reply<O>, 'sb'>
 
 /**
- * How the server answers an operation: `read` changes nothing; `write` runs in one transaction with its
- * line in the operation log; `run` is for work that waits (a slow hash) and writes through `record`.
+ * How the server answers an operation: `read` changes nothing but what the caller has yet to see; `write` runs
+ * in one transaction with its line in the operation log; `run` is for work that waits (a slow hash) and writes
+ * through `record`.
  */
 export type Answer<O extends Operation> =
   | { may: 'anyone'; run: (fields: Received<O>, call: Omit<Call, 'caller'>) => Done<O> | Promise<Done<O>> }
