@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net'
 import { createServer } from '../office/http'
 import { Office } from '../office/office'
 
+/** The office just as phones reach it */
 const server = await createServer(new Office(process.argv[2]))
 await server.listen({ host: '127.0.0.1', port: 0 })
 process.send!((server.server.address() as AddressInfo).port)
