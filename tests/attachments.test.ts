@@ -83,13 +83,15 @@ test('thirty pictures: stored, ordered, looked at, deleted and handed back', asy
 test('a page left while pictures upload still hands back their names', async () => {
   const page = await openUploadPage()
   let answer = () => {}
-  const answered = new Promise<void>((resolve) => (answer = resolve))
+  const closed = new Promise<void>((resolve) => (answer = resolve))
+  let uploads = 0
   await page.route('**/uploadfileggx.ashx', async (route) => {
-    await answered
+    // The first answer uncovers the screen, the others come when the page has been left.
+    if (uploads++) await closed
     await route.continue()
   })
   await choose(page, '一.png', '文字.png', '二.png')
-  await tile(page, 3).waitFor()
+  await expect.poll(() => handedBack(page)).toMatchObject({ fjcount: 1 })
   await page.evaluate('history.back()')
   await tile(page, 1).waitFor({ state: 'detached' })
   answer()
