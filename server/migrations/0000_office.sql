@@ -220,6 +220,28 @@ CREATE TABLE `units` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `units_of_parent` ON `units` (`sjid`,`bmmc`);--> statement-breakpoint
+CREATE TABLE `pictures` (
+	`fj` text PRIMARY KEY NOT NULL,
+	`mlstr` text NOT NULL,
+	`sub_folder` text NOT NULL,
+	`yhm` integer NOT NULL,
+	`rqsj` text NOT NULL
+);
+--> statement-breakpoint
+CREATE TABLE `turns` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`lx` text NOT NULL,
+	`request` integer NOT NULL,
+	`yhm` integer NOT NULL,
+	`level` integer DEFAULT 1 NOT NULL,
+	`outcome` text,
+	`since` text NOT NULL,
+	`done` text,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `turns_of_person` ON `turns` (`yhm`,`outcome`,`lx`,`request`);--> statement-breakpoint
+CREATE INDEX `turns_of_request` ON `turns` (`lx`,`request`,`level`);--> statement-breakpoint
 CREATE TABLE `messages` (
 	`id` integer PRIMARY KEY NOT NULL,
 	`yhm` integer NOT NULL,
@@ -248,7 +270,7 @@ CREATE TABLE `sessions` (
 --> statement-breakpoint
 CREATE UNIQUE INDEX `sessions_keyHash_unique` ON `sessions` (`key_hash`);--> statement-breakpoint
 CREATE TABLE `users` (
-	`yhm` integer PRIMARY KEY NOT NULL,
+	`yhm` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`dlm` text NOT NULL,
 	`mm` text NOT NULL,
 	`xm` text NOT NULL,
@@ -256,4 +278,40 @@ CREATE TABLE `users` (
 	`lgrq` text
 );
 --> statement-breakpoint
-CREATE UNIQUE INDEX `users_dlm_unique` ON `users` (`dlm`);
+CREATE UNIQUE INDEX `users_dlm_unique` ON `users` (`dlm`);--> statement-breakpoint
+CREATE TABLE `leave_requests` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`sqr` integer NOT NULL,
+	`riqi` text NOT NULL,
+	`state` text DEFAULT 'pending' NOT NULL,
+	`thyj` text DEFAULT '' NOT NULL,
+	`ksrq` text NOT NULL,
+	`jsrq` text NOT NULL,
+	`qjlx` text NOT NULL,
+	`qjts` text NOT NULL,
+	`qjxs` text NOT NULL,
+	`qjsm` text NOT NULL,
+	`bjfj` text NOT NULL,
+	FOREIGN KEY (`sqr`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `leave_of_applicant` ON `leave_requests` (`sqr`,`riqi`);--> statement-breakpoint
+CREATE INDEX `leave_of_month` ON `leave_requests` (`riqi`);--> statement-breakpoint
+CREATE TABLE `overtime_requests` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`sqr` integer NOT NULL,
+	`riqi` text NOT NULL,
+	`state` text DEFAULT 'pending' NOT NULL,
+	`thyj` text DEFAULT '' NOT NULL,
+	`ksrq` text NOT NULL,
+	`jsrq` text NOT NULL,
+	`jbxs` text NOT NULL,
+	`jbsm` text NOT NULL,
+	`zpfj` text NOT NULL,
+	`jbyhmstr` text NOT NULL,
+	`jbrxmstr` text NOT NULL,
+	FOREIGN KEY (`sqr`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `overtime_of_applicant` ON `overtime_requests` (`sqr`,`riqi`);--> statement-breakpoint
+CREATE INDEX `overtime_of_month` ON `overtime_requests` (`riqi`);

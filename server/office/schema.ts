@@ -3,7 +3,8 @@ import { key, ownKey } from './columns'
 
 /** Everybody who can sign in, employees and customers alike. */
 export const users = sqliteTable('users', {
-  yhm: key().primaryKey(),
+  /** Names the user's folders too, so the database gives none a second time. */
+  yhm: ownKey().primaryKey(),
   /** Login name */
   dlm: text().notNull().unique(),
   /** Salted hash of the password */
