@@ -1,4 +1,6 @@
+import Sqlite from 'better-sqlite3'
 import { networkInterfaces } from 'node:os'
+import { join } from 'node:path'
 import { createServer } from './http'
 import type { Office } from './office'
 import { settings } from './settings'
@@ -6,12 +8,13 @@ import { settings } from './settings'
 /** Opens the office to phones, until the process is told to stop. */
 export async function open(office: Office) {
   const { host, port } = settings
+  const lock = lockFolder(office.folder)
   const server = await createServer(office)
   try {
     await server.listen({ host, port })
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
-    console.error(`Port ${port} is taken, perhaps by an office that is open already. MUHE_PORT sets another.`)
+    console.error(`Port ${port} is taken. MUHE_PORT sets another.`)
     process.exit(1)
   }
 
@@ -29,8 +32,21 @@ export async function open(office: Office) {
     setTimeout(() => server.server.closeAllConnections(), 5000).unref()
     await server.close()
     office.close()
+    lock.close()
     process.exit(0)
   }
   process.on('SIGINT', close)
   process.on('SIGTERM', close)
+}
+
+/** One server for a data folder: a second one would not know who signs in at the first. A kill frees the folder. */
+function lockFolder(folder: string): Sqlite.Database {
+  const lock = new Sqlite(join(folder, 'open.lock'), { timeout: 0 })
+  try {
+    lock.exec('begin exclusive')
+  } catch {
+    console.error(`Another office is open with the data folder ${folder}. MUHE_DATA sets another.`)
+    process.exit(1)
+  }
+  return lock
 }
