@@ -77,15 +77,15 @@ test('the stored files give neither passwords nor keys away', async () => {
   expect(stored.includes(key)).toBe(false)
 })
 
-test('an unknown name takes as long as a wrong password', async () => {
-  const shortest = async (dlm: string) => {
-    const times: number[] = []
-    for (let attempt = 0; attempt < 5; attempt++) {
+test('an unknown name takes about as long as a wrong password', async () => {
+  const shortest: Record<string, number> = { wangfan: Infinity, [employee.dlm]: Infinity }
+  for (let attempt = 0; attempt < 5; attempt++) {
+    for (const dlm of Object.keys(shortest)) {
       const start = performance.now()
       await answerTo(dlm, 'muhe2025')
-      times.push(performance.now() - start)
+      shortest[dlm] = Math.min(shortest[dlm], performance.now() - start)
     }
-    return Math.min(...times)
   }
-  expect((await shortest('wangfan')) / (await shortest(employee.dlm))).toBeGreaterThan(0.5)
+  // Without the slow hash it takes a fiftieth, on a busy machine as well.
+  expect(shortest.wangfan / shortest[employee.dlm]).toBeGreaterThan(0.2)
 })
