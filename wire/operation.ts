@@ -50,6 +50,12 @@ const naming = (pattern: RegExp): Field => ({ ...matching(pattern), names: 'reco
 
 export const text: Field = { accepts: () => true }
 export const filled: Field = { accepts: (value) => value !== '' }
+/** How much a person may write into a field, on the phone and here */
+export const longestText = 500
+/** What a person has written: a reason, a return advice */
+export const written: Field = { accepts: (value) => value !== '' && [...value].length <= longestText }
+/** A number from the phone's own keys: digits and points, as they were typed. */
+export const typedNumber = matching(/^[\d.]{1,12}$/)
 /** The key of a record or the id of a user. */
 export const key = naming(/^\d{1,15}$/)
 /** A key, or the empty text when there is none yet. */

@@ -1,5 +1,5 @@
 import type { ApproverOption } from '../admin/staff'
-import { actor, asks, filled, key, month, oneOf, type Outcome, text } from '../operation'
+import { actor, asks, filled, key, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
 import { requestTime } from './request'
 
 export const leaveTypes = ['病假', '事假', '公出', '公假'] as const
@@ -37,15 +37,15 @@ export const qjglx = {
     sqr: actor,
     ksrq: requestTime,
     jsrq: requestTime,
-    qjsm: filled,
+    qjsm: written,
     /** Route: to a department approver (`spr`) or to a leader in charge (`zgspr`); the other one is 0 */
     splx: oneOf('0', '1'),
     splxmc: text,
     qjlx: oneOf(...leaveTypes),
     spr: key,
     zgspr: key,
-    qjxs: filled,
-    qjts: filled,
+    qjxs: typedNumber,
+    qjts: typedNumber,
     bjfj: text,
   }).gives<Outcome>(),
   qjtjfj: asks({ sqr: actor, id: key, bjfj: filled }).gives<Outcome>(),
@@ -53,6 +53,6 @@ export const qjglx = {
   sprsptgcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
   sprspthcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
   sptg: asks({ id: key, dlyhm: actor }).gives<Outcome>(),
-  spth: asks({ dlyhm: actor, id: key, yj: filled }).gives<Outcome>(),
+  spth: asks({ dlyhm: actor, id: key, yj: written }).gives<Outcome>(),
   xmsptgcx: asks({ xm: text, riqi: month }).gives<LeaveRequest[]>(),
 }

@@ -1,5 +1,5 @@
 import type { ApproverOption } from '../admin/staff'
-import { actor, asks, filled, key, keyList, month, oneOf, type Outcome, text } from '../operation'
+import { actor, asks, key, keyList, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
 import { requestTime } from './request'
 
 export const applicantRoles = ['部门员工', '部门经理'] as const
@@ -39,12 +39,12 @@ export const jbglx = {
     sqr: actor,
     ksrq: requestTime,
     jsrq: requestTime,
-    sm: filled,
+    sm: written,
     /** Staff ask a department approver (`spr`), managers a leader in charge (`zgspr`); the other one is 0 */
     yglx: oneOf(...applicantRoles),
     spr: key,
     zgspr: key,
-    xs: filled,
+    xs: typedNumber,
     jbyhmstr: keyList,
     bjfj: text,
   }).gives<Outcome>(),
@@ -53,6 +53,6 @@ export const jbglx = {
   sprspthcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
   sptg: asks({ id: key, dlyhm: actor }).gives<Outcome>(),
   sptg1: asks({ id: key, dlyhm: actor, spr: key }).gives<Outcome>(),
-  spth: asks({ dlyhm: actor, id: key, yj: filled }).gives<Outcome>(),
+  spth: asks({ dlyhm: actor, id: key, yj: written }).gives<Outcome>(),
   xmsptgcx: asks({ xm: text, riqi: month }).gives<OvertimeRequest[]>(),
 }
