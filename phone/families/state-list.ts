@@ -1,59 +1,65 @@
 import { shallowReactive } from 'vue'
 import { thisMonth, thisYear } from '../app/periods'
-import { message, toast } from '../platform/feedback'
+import { toast } from '../platform/feedback'
+import { succeeded } from './outcome'
 
 const starts = { month: thisMonth, year: thisYear }
 
 /**
  * One state of a kind of request: the records that the server lists in it, for a month or year where the list
- * has such a filter, and the one that is selected.
+ * has such a filter, and the one that is selected. It is read at once.
  */
 export function stateList<Row extends { id: string }>(read: (riqi: string) => Promise<Row[]>, by?: 'month' | 'year') {
   const list = shallowReactive({
     by,
     riqi: by ? starts[by]() : '',
-    rows: [] as Row[],
+    /** Unknown until the server has answered */
+    rows: undefined as Row[] | undefined,
     count: 0,
-    /** Position of the selected row, -1 for none */
-    sel: -1,
+    /** Key of the selected row, which stays selected when the list is read again */
+    sel: '',
     /** An action has changed the list on the server since it was read. */
     stale: false,
 
     async load() {
       list.stale = false
-      const rows = await read(list.riqi)
-      const selected = list.rows[list.sel]?.id
+      const { riqi } = list
+      const rows = await read(riqi)
+      // Another month has been chosen meanwhile.
+      if (riqi !== list.riqi) return
       list.rows = rows
       list.count = rows.length
-      list.sel = rows.findIndex((row) => row.id === selected)
     },
 
     async choosePeriod(riqi: string) {
       list.riqi = riqi
-      list.sel = -1
+      list.sel = ''
       await list.load()
     },
 
     /** The selected row; without one the user is told to select it. */
     selected(): Row | undefined {
-      const row = list.rows[list.sel]
+      const row = list.rows?.find(({ id }) => id === list.sel)
       if (!row) toast('请选择数据！', 2000)
       return row
     },
 
-    /** The server has taken the record out of this state. */
-    lose({ id }: Row) {
-      list.rows = list.rows.filter((row) => row.id !== id)
-      list.sel = -1
+    /** Tells how an action on a request ended. One that the server did takes the request to the `next` list. */
+    settle(request: Row, reply: string, done: string, next?: { gain: () => void }) {
+      if (!succeeded(reply, done)) return
+      list.rows = list.rows?.filter(({ id }) => id !== request.id)
+      list.sel = ''
       list.count--
+      next?.gain()
     },
 
-    /** The server has put a record into this state, which shows when the list is read next. */
+    /** The server has put a request into this state, which shows when the list is read next. */
     gain() {
       list.count++
       list.stale = true
     },
   })
+  void list.load()
   return list
 }
 
@@ -66,7 +72,6 @@ export function applicantStates<Row extends { id: string }>(pending: Read<Row>, 
   const wsp = stateList(pending, 'month')
   const sptg = stateList(passed, 'month')
   const spth = stateList(returned, 'month')
-  for (const list of [wsp, sptg, spth]) void list.load()
   const tabs = [
     { title: '审批中', list: wsp },
     { title: '申请通过', list: sptg },
@@ -74,10 +79,4 @@ export function applicantStates<Row extends { id: string }>(pending: Read<Row>, 
     { title: '申请' },
   ]
   return { wsp, sptg, spth, tabs }
-}
-
-/** Tells how an action ended; true when the server did it. */
-export function succeeded(reply: string, done: string): boolean {
-  message(reply === 'sb' ? '操作失败' : done)
-  return reply !== 'sb'
 }

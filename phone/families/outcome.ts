@@ -1,0 +1,7 @@
+import { message } from '../platform/feedback'
+
+/** Tells how an action ended; true when the server did it. */
+export function succeeded(reply: string, done: string): boolean {
+  message(reply === 'sb' ? '操作失败' : done)
+  return reply !== 'sb'
+}
