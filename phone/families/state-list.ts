@@ -68,7 +68,11 @@ export type StateList<Row extends { id: string }> = ReturnType<typeof stateList<
 type Read<Row> = (riqi: string) => Promise<Row[]>
 
 /** The applicant's side of a kind of request: his requests by state and month, and the form for a new one. */
-export function applicantStates<Row extends { id: string }>(pending: Read<Row>, passed: Read<Row>, returned: Read<Row>) {
+export function applicantStates<Row extends { id: string }>(
+  pending: Read<Row>,
+  passed: Read<Row>,
+  returned: Read<Row>,
+) {
   const wsp = stateList(pending, 'month')
   const sptg = stateList(passed, 'month')
   const spth = stateList(returned, 'month')

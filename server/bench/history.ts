@@ -6,7 +6,7 @@ import type { Database } from '../office/database'
 import type { Office } from '../office/office'
 import { hashPassword } from '../office/passwords'
 import { users } from '../office/schema'
-import { chineseDate, timestamp, today } from '../office/time'
+import { chineseDate, today } from '../office/time'
 import { leaveRequests, overtimeRequests } from '../requests/schema'
 
 /** The employees. The first ones decide on everybody's requests, and the very first may query them all. */
@@ -66,8 +66,9 @@ function requestOf(index: number) {
 }
 
 /** The request's road: to an approver, and back to the applicant. */
-function turnsOf({ id, sqr, state }: ReturnType<typeof requestOf>, kind: 'qj' | 'jb'): (typeof turns.$inferInsert)[] {
-  const since = timestamp()
+function turnsOf(request: ReturnType<typeof requestOf>, kind: 'qj' | 'jb'): (typeof turns.$inferInsert)[] {
+  const { id, sqr, riqi, state } = request
+  const since = `${riqi}-01 08:00:00`
   const decision = { lx: `${kind}sp`, request: id, yhm: approvers[Number(id) % approvers.length].yhm, since }
   if (state === 'pending') return [{ ...decision, outcome: null, done: null }]
   return [

@@ -1,4 +1,4 @@
-import { and, eq, inArray, isNull, type SQL, sql } from 'drizzle-orm'
+import { and, eq, exists, inArray, isNull, like, or, type SQL, sql } from 'drizzle-orm'
 import { type SQLiteColumn, type SQLiteTable, text } from 'drizzle-orm/sqlite-core'
 import type { ApproverOption } from '../../wire/admin/staff'
 import { key, ownKey } from '../office/columns'
@@ -18,7 +18,7 @@ export const requestColumns = () => ({
   sqr: key()
     .notNull()
     .references(() => users.yhm),
-  /** The month that lists the request: the one in which it starts */
+  /** The month in which it starts */
   riqi: text().notNull(),
   state: text({ enum: ['pending', 'passed', 'returned'] }).notNull().default('pending'),
   /** Advice with which it was returned */
@@ -142,7 +142,7 @@ export class Approval {
       own: (wanted: RequestState) => ({
         may: { user: 'yhm' } as const,
         read: (fields: { yhm: string; riqi: string }, { db }: Call) => {
-          const rows = select(db, and(eq(sqr, fields.yhm), eq(riqi, fields.riqi), eq(state, wanted)))
+          const rows = select(db, and(eq(sqr, fields.yhm), eq(state, wanted), this.concerns(db, fields.riqi)))
           this.seen(db, fields.yhm, wanted)
           return rows
         },
@@ -156,7 +156,7 @@ export class Approval {
       decided: (outcome: 'passed' | 'returned') => ({
         may: { user: 'yhm' } as const,
         read: (fields: { yhm: string; riqi: string }, { db }: Call) =>
-          select(db, and(eq(riqi, fields.riqi), this.decidedBy(db, fields.yhm, outcome))),
+          select(db, and(this.decidedBy(db, fields.yhm, outcome), this.concerns(db, fields.riqi))),
       }),
       /** Everybody's passed requests of a month by name, for who holds the query's column */
       query: (column: number) => ({
@@ -175,6 +175,19 @@ export class Approval {
       .set({ outcome: 'seen', done: timestamp() })
       .where(and(eq(turns.yhm, yhm), eq(turns.lx, this.codes.xx), isNull(turns.outcome), inArray(turns.request, looked)))
       .run()
+  }
+
+  /**
+   * Condition: the request begins in the month, or was filed or decided in it. So this month's lists show what
+   * is new, also of a leave next month.
+   */
+  private concerns(db: Database, month: string): SQL | undefined {
+    const mine = and(inArray(turns.lx, [this.codes.sp, this.codes.xx]), eq(turns.request, this.table.id))
+    const moved = db
+      .select({ id: turns.id })
+      .from(turns)
+      .where(and(mine, like(turns.since, `${month}%`)))
+    return or(eq(this.table.riqi, month), exists(moved))
   }
 
   /** Condition: the request waits for this person's decision. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openOffice } from '../../tests/office'
+import { today } from '../office/time'
 import { person, sample } from '../sample/organisation'
 
 const { signIn, office } = await openOffice()
@@ -31,7 +32,8 @@ test('a request waits for the chosen manager, who passes it, and its result coun
   const [request] = await waiting()
   expect(request).toMatchObject({ sqrxm: sample.employee.xm, qjsm: '回家探亲', spzt: '待审批' })
   expect(await own('yhmwspcx')).toHaveLength(1)
-  expect(await own('yhmwspcx', '2026-04'), 'listed in the month in which it starts').toEqual([])
+  expect(await own('yhmwspcx', today().slice(0, 7)), 'listed also in the month in which it was filed').toHaveLength(1)
+  expect(await own('yhmwspcx', '2026-04')).toEqual([])
   expect(await count('dspcountcx', 'qjsp', manager)).toBe(1)
 
   expect(await pass(request.id)).toBe('cg')
