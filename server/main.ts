@@ -1,8 +1,10 @@
 import { found } from './office/founding'
+import { lockFolder } from './office/lock'
 import { Office } from './office/office'
 import { open } from './office/opening'
 import { settings } from './office/settings'
 
+lockFolder(settings.dataFolder)
 const office = new Office(settings.dataFolder)
 const administrator = await found(office)
 if (administrator) {

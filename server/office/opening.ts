@@ -1,6 +1,4 @@
-import Sqlite from 'better-sqlite3'
 import { networkInterfaces } from 'node:os'
-import { join } from 'node:path'
 import { createServer } from './http'
 import type { Office } from './office'
 import { settings } from './settings'
@@ -8,7 +6,6 @@ import { settings } from './settings'
 /** Opens the office to phones, until the process is told to stop. */
 export async function open(office: Office) {
   const { host, port } = settings
-  const lock = lockFolder(office.folder)
   const server = await createServer(office)
   try {
     await server.listen({ host, port })
@@ -32,21 +29,8 @@ export async function open(office: Office) {
     setTimeout(() => server.server.closeAllConnections(), 5000).unref()
     await server.close()
     office.close()
-    lock.close()
     process.exit(0)
   }
   process.on('SIGINT', close)
   process.on('SIGTERM', close)
-}
-
-/** One server for a data folder: a second one would not know who signs in at the first. A kill frees the folder. */
-function lockFolder(folder: string): Sqlite.Database {
-  const lock = new Sqlite(join(folder, 'open.lock'), { timeout: 0 })
-  try {
-    lock.exec('begin exclusive')
-  } catch {
-    console.error(`Another office is open with the data folder ${folder}. MUHE_DATA sets another.`)
-    process.exit(1)
-  }
-  return lock
 }

@@ -24,8 +24,8 @@ const phones = ['wangfang', 'zhangwei', 'liuyang', 'yuchijiawen'].map((dlm) => {
 })
 office.close()
 
-let server: ChildProcess | undefined
-afterAll(() => void server?.kill())
+const servers: ChildProcess[] = []
+afterAll(() => servers.forEach((server) => server.kill()))
 
 async function freePort(): Promise<number> {
   const probe = createServer().listen(0, '127.0.0.1')
@@ -35,33 +35,32 @@ async function freePort(): Promise<number> {
   return port
 }
 
-/** Starts the server as a process of its own, and returns what it prints as it goes on. */
-async function start(): Promise<{ text: string }> {
+/** Starts the server as a process of its own, and returns it with what it prints as it goes on. */
+async function start() {
   const env = { ...process.env, MUHE_DATA: folder, MUHE_HOST: '127.0.0.1', MUHE_PORT: String(port) }
-  const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env })
-  server = child
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env })
+  servers.push(server)
   const printed = { text: '' }
   await new Promise<void>((resolve, reject) => {
     const read = (chunk: Buffer) => {
       printed.text += chunk
-      if (printed.text.includes('is open')) resolve()
+      if (printed.text.includes('is open: http')) resolve()
     }
-    child.stdout.on('data', read)
-    child.stderr.on('data', read)
-    child.on('exit', () => reject(new Error(printed.text)))
+    server.stdout.on('data', read)
+    server.stderr.on('data', read)
+    server.on('close', () => reject(new Error(printed.text)))
   })
-  return printed
+  return { server, printed }
 }
 
-/** Files one request after another until the server is gone, and returns the texts of those that were answered. */
-async function askWithoutPause(phone: Client, round: number): Promise<string[]> {
-  const answered: string[] = []
-  for (;;) {
-    const text = `${phone.yhm}-${round}-${answered.length}`
+/** Files one request after another until the server is gone, and notes the texts of those that were answered. */
+async function askWithoutPause(phone: Client, round: number, answered: string[]) {
+  for (let count = 1; ; count++) {
+    const text = `${phone.yhm}-${round}-${count}`
     try {
       expect(await askForLeave(phone, sample.manager, text)).toBe('cg')
     } catch (error) {
-      if (error instanceof TypeError) return answered
+      if (error instanceof TypeError) return
       throw error
     }
     answered.push(text)
@@ -71,13 +70,14 @@ async function askWithoutPause(phone: Client, round: number): Promise<string[]> 
 test('a kill at any moment loses no answered write, and leaves no half one', async () => {
   const answered: string[] = []
   for (let round = 1; round <= 4; round++) {
-    await start()
-    const asking = Promise.all(phones.map((phone) => askWithoutPause(phone, round)))
-    await new Promise((resolve) => setTimeout(resolve, 100 + Math.random() * 200))
-    server!.kill('SIGKILL')
-    answered.push(...(await asking).flat())
+    const { server } = await start()
+    const before = answered.length
+    const asking = Promise.all(phones.map((phone) => askWithoutPause(phone, round, answered)))
+    await expect.poll(() => answered.length).toBeGreaterThan(before + 5)
+    await new Promise((resolve) => setTimeout(resolve, Math.random() * 100))
+    server.kill('SIGKILL')
+    await asking
   }
-  expect(answered.length).toBeGreaterThan(20)
 
   const office = new Office(folder)
   const requests = office.db.select().from(leaveRequests).all()
@@ -93,8 +93,15 @@ test('a kill at any moment loses no answered write, and leaves no half one', asy
   expect(lines.map(({ yhm }) => yhm).sort()).toEqual(requests.map(({ sqr }) => sqr).sort())
 })
 
+test('a second server leaves the data folder to the first', async () => {
+  const { server } = await start()
+  await expect(start()).rejects.toThrow('Another office is open')
+  server.kill()
+  await once(server, 'close')
+})
+
 test('what was refused is logged without passwords and keys', async () => {
-  const printed = await start()
+  const { printed } = await start()
   const [phone, other] = phones
   const send = (endpoint: string, form: Record<string, string>) =>
     phone.request(`App_ashx/${endpoint}.ashx`, new URLSearchParams(form))
