@@ -8,7 +8,7 @@ import { updatesFolder } from './updates'
 const builtApp = fileURLToPath(new URL('../../dist/phone', import.meta.url))
 /** The build before: phones that opened the app then still ask for its files. */
 const earlierApp = fileURLToPath(new URL('../../dist/phone-earlier', import.meta.url))
-const agreements = fileURLToPath(new URL('../pages', import.meta.url))
+const agreements = fileURLToPath(new URL('../agreements', import.meta.url))
 
 /** The folders that phones read by address: the app, its update packages and the agreements. */
 export async function serveFiles(server: FastifyInstance, office: Office) {
