@@ -2,18 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 
-const features = [
-  'attachments',
-  'requests',
-  'attendance',
-  'finance',
-  'messages',
-  'plans',
-  'products',
-  'libraries',
-  'personal',
-  'admin',
-]
+/** The phone's shared folders. Every other one is an area of the office, whose screens only the route table opens. */
+const shared = ['app', 'components', 'families', 'pages', 'platform']
 
 /** Whether the house's order lets a file of the phone, the server or the wire import another. */
 function mayImport(from: string, to: string): boolean {
@@ -21,7 +11,8 @@ function mayImport(from: string, to: string): boolean {
   const [otherSide, otherFolder] = to.split('/')
   if (side !== otherSide) return otherSide === 'wire'
   if (side !== 'phone' || folder === otherFolder) return true
-  return folder !== 'platform' && !(features.includes(folder) && features.includes(otherFolder))
+  const isShared = shared.includes(otherFolder) || otherFolder === 'manifest.json'
+  return folder !== 'platform' && (isShared || folder === 'pages')
 }
 
 /** The imports in a file's source that break the order: plain, dynamic and type imports. */
@@ -35,6 +26,7 @@ function offences(file: string, source: string): string[] {
 test.each([
   ['phone/requests/Leave.vue', `import { pay } from "../finance/pay"`],
   ['phone/requests/Leave.vue', `const pay = () => import('../finance/pay')`],
+  ['phone/families/advice.ts', `import { leave } from '../requests/leave'`],
   ['phone/platform/http.ts', `import '../app/login-state'`],
   ['phone/app/login.ts', `import type {\n  Office,\n} from '../../server/office/office'`],
   ['server/office/http.ts', `let page: import('../../phone/platform/pages').Page`],
