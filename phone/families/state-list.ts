@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import type { Outcome } from '../../wire/operation'
 import { thisMonth, thisYear } from '../app/periods'
 import { toast } from '../platform/feedback'
 import { succeeded } from './outcome'
@@ -45,7 +46,7 @@ export function stateList<Row extends { id: string }>(read: (riqi: string) => Pr
     },
 
     /** Tells how an action on a request ended. One that the server did takes the request to the `next` list. */
-    settle(request: Row, reply: string, done: string, next?: { gain: () => void }) {
+    settle(request: Row, reply: Outcome, done: string, next?: { gain: () => void }) {
       if (!succeeded(reply, done)) return
       list.rows = list.rows?.filter(({ id }) => id !== request.id)
       list.sel = ''
