@@ -76,12 +76,11 @@ async function lightDots(asUser: () => boolean) {
   redDots.yy = waitsOn('yy', own.body)
 }
 
-const waitsOn = (tab: Tab, rows: CountRow[]) =>
-  rows.some(({ lx, spcount }) => tabOfCode.get(lx) === tab && Number(spcount) !== 0)
+const waitsOn = (tab: Tab, rows: CountRow[]) => rows.some(({ lx }) => tabOfCode.get(lx) === tab)
 
 async function showMessages(asUser: () => boolean) {
   const { body } = await callQuietly('xt/yhx', 'loginyhmxxts', { dlyhm: login.g_jmyhm })
-  if (!Array.isArray(body) || !asUser()) return
+  if (!body || !asUser()) return
   for (const { nr } of body) void notify(`【在线】你有新的消息：${nr}。`)
 }
 
@@ -100,6 +99,6 @@ async function countTodo() {
   if (!asUser()) return
   const { status, body } = await callQuietly('xt/yhx', 'yhmdbsycount', { dlyhm: login.g_jmyhm })
   if (!asUser()) return
-  if (Number.isInteger(body)) setBadge(body!)
+  if (body !== undefined) setBadge(body)
   if (!status) tellUnreachable()
 }
