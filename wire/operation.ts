@@ -8,10 +8,11 @@ export interface Field<T extends string = string> {
   accepts(value: string): boolean
   /** The field carries the key of the person who acts: it must be the caller's own. */
   actor?: boolean
-  /** The field names records by their keys, and so belongs into the operation log. */
+  /** The field holds keys of records, which the operation log keeps. */
   names?: 'records'
   /** The field may be left out. */
   optional?: boolean
+  /** For the compiler only: the texts that the field may hold */
   readonly values?: T
 }
 
@@ -19,6 +20,7 @@ export type Fields = Record<string, Field>
 
 export interface Operation<F extends Fields = Fields, R = unknown> {
   fields: F
+  /** For the compiler only */
   readonly reply?: R
 }
 
@@ -48,9 +50,10 @@ export function asks<F extends Fields>(fields: F) {
 export const matching = (pattern: RegExp): Field => ({ accepts: (value) => pattern.test(value) })
 const naming = (pattern: RegExp): Field => ({ ...matching(pattern), names: 'records' })
 
+/** Any text, also the empty one */
 export const text: Field = { accepts: () => true }
 export const filled: Field = { accepts: (value) => value !== '' }
-/** How much a person may write into a field, on the phone and here */
+/** How many characters a person may write into a field, on the phone and here */
 export const longestText = 500
 /** What a person has written: a reason, a return advice */
 export const written: Field = { accepts: (value) => value !== '' && [...value].length <= longestText }

@@ -1,7 +1,10 @@
 import { storage } from '../platform/storage'
 
 /** Set for a build whose server is not the one that serves the app, as in a native shell. */
-const built = { webip: import.meta.env.VITE_WEBIP as string | undefined, webdk: import.meta.env.VITE_WEBDK as string }
+const built: { webip?: string; webdk?: string } = {
+  webip: import.meta.env.VITE_WEBIP,
+  webdk: import.meta.env.VITE_WEBDK,
+}
 
 const standardPort = location.protocol === 'https:' ? '443' : '80'
 

@@ -55,7 +55,7 @@ export class Approval {
     this.giveTurn(db, this.codes.sp, id, yhm, level)
   }
 
-  pass(db: Database, decision: Decision) {
+  private pass(db: Database, decision: Decision) {
     this.decide(db, decision, 'passed')
     this.end(db, decision.id, { state: 'passed' })
   }
@@ -68,7 +68,7 @@ export class Approval {
     this.ask(db, decision.id, next, level + 1)
   }
 
-  sendBack(db: Database, decision: Decision, thyj: string) {
+  private sendBack(db: Database, decision: Decision, thyj: string) {
     this.decide(db, decision, 'returned')
     this.end(db, decision.id, { state: 'returned', thyj })
   }
@@ -168,12 +168,14 @@ export class Approval {
   }
 
   /** The applicant has looked at his passed or returned requests: their results count no longer. */
-  seen(db: Database, yhm: string, state: RequestState) {
+  private seen(db: Database, yhm: string, state: RequestState) {
     const { id, sqr, state: current } = this.table
     const looked = db.select({ id }).from(this.table).where(and(eq(sqr, yhm), eq(current, state)))
     db.update(turns)
       .set({ outcome: 'seen', done: timestamp() })
-      .where(and(eq(turns.yhm, yhm), eq(turns.lx, this.codes.xx), isNull(turns.outcome), inArray(turns.request, looked)))
+      .where(
+        and(eq(turns.yhm, yhm), eq(turns.lx, this.codes.xx), isNull(turns.outcome), inArray(turns.request, looked)),
+      )
       .run()
   }
 
@@ -182,21 +184,21 @@ export class Approval {
    * is new, also of a leave next month.
    */
   private concerns(db: Database, month: string): SQL | undefined {
-    const mine = and(inArray(turns.lx, [this.codes.sp, this.codes.xx]), eq(turns.request, this.table.id))
+    const ofRequest = and(inArray(turns.lx, [this.codes.sp, this.codes.xx]), eq(turns.request, this.table.id))
     const moved = db
       .select({ id: turns.id })
       .from(turns)
-      .where(and(mine, like(turns.since, `${month}%`)))
+      .where(and(ofRequest, like(turns.since, `${month}%`)))
     return or(eq(this.table.riqi, month), exists(moved))
   }
 
   /** Condition: the request waits for this person's decision. */
-  waitsFor(db: Database, yhm: string): SQL {
+  private waitsFor(db: Database, yhm: string): SQL {
     return this.hadTurn(db, yhm, isNull(turns.outcome))
   }
 
   /** Condition: this person passed, or returned, the request. */
-  decidedBy(db: Database, yhm: string, outcome: 'passed' | 'returned'): SQL {
+  private decidedBy(db: Database, yhm: string, outcome: 'passed' | 'returned'): SQL {
     return this.hadTurn(db, yhm, eq(turns.outcome, outcome))
   }
 

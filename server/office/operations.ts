@@ -15,8 +15,8 @@ export interface Call {
  * - 'anyone': also who is not signed in
  * - 'signed-in': employees and customers
  * - 'staff': employees
- * - `column`: who holds one of these columns
- * - `user`: the user whose id the field names, or who holds a column that lists others
+ * - `column`: who may see one of these entries of the tab homes, by their `lmid`
+ * - `user`: the user whose id the field names, or who holds such a column
  */
 export type May<O extends Operation> =
   | 'signed-in'

@@ -14,7 +14,7 @@ export interface StaffOption extends ApproverOption {
   bmmc: string
 }
 
-/** A column, that is an entry of a tab home, which the user may see. */
+/** A column (栏目) that the user holds: the `lmid` of the tab homes' entries that he may see. */
 export interface ColumnRight {
   lmid: string
 }
@@ -26,6 +26,7 @@ export const ygglx = {
   yhmjtsr: asks({}).gives<string>(),
   /** Employees whose names hold the keyword */
   userxmcx: asks({ gjz: text }).gives<Omit<StaffOption, 'bmmc'>[]>(),
+  /** The columns that the user holds; the personal tab asks by the second name */
   getyhmlmqx: asks({ yhm: key }).gives<ColumnRight[]>(),
   getyhmlmqxgr: asks({ yhm: key }).gives<ColumnRight[]>(),
   /** What waits for the user as approver */
