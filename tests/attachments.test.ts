@@ -80,23 +80,52 @@ test('thirty pictures: stored, ordered, looked at, deleted and handed back', asy
   await tile(page, 1).waitFor()
 })
 
-test('a page left while pictures upload still hands back their names', async () => {
+test('a page left while pictures upload closes once it has handed back all names', async () => {
   const page = await openUploadPage()
   let answer = () => {}
-  const closed = new Promise<void>((resolve) => (answer = resolve))
+  const left = new Promise<void>((resolve) => (answer = resolve))
   let uploads = 0
   await page.route('**/uploadfileggx.ashx', async (route) => {
-    // The first answer uncovers the screen, the others come when the page has been left.
-    if (uploads++) await closed
+    // The first answer uncovers the screen, the others come when the user wants to leave.
+    if (uploads++) await left
     await route.continue()
   })
   await choose(page, '一.png', '文字.png', '二.png')
   await expect.poll(() => handedBack(page)).toMatchObject({ fjcount: 1 })
   await page.evaluate('history.back()')
-  await tile(page, 1).waitFor({ state: 'detached' })
+  await page.getByText('上传中...').waitFor()
+  expect(await tile(page, 3).count()).toBe(1)
   answer()
-  await expect.poll(() => handedBack(page)).toMatchObject({ fjcount: 2 })
+  await tile(page, 1).waitFor({ state: 'detached' })
+  expect(await handedBack(page)).toMatchObject({ fjcount: 2 })
   for (const name of await names(page)) {
     expect((await employee.request(`bxfj/${employee.yhm}/${name}`)).status).toBe(200)
   }
+})
+
+test('uploads leave other requests their way to the server', async () => {
+  const page = await openUploadPage()
+  let underWay = 0
+  let most = 0
+  await page.route('**/uploadfileggx.ashx', async (route) => {
+    most = Math.max(most, ++underWay)
+    const response = await route.fetch()
+    underWay--
+    await route.fulfill({ response })
+  })
+  await choose(page, ...pictures(12))
+  await expect.poll(() => handedBack(page)).toMatchObject({ fjcount: 12 })
+  expect(most).toBe(3)
+})
+
+test('uploads that stand still for a minute have all failed', async () => {
+  const page = await openUploadPage()
+  await page.route('**/uploadfileggx.ashx', () => {})
+  await page.clock.install()
+  await choose(page, ...pictures(5))
+  await tile(page, 5).waitFor()
+  await page.clock.runFor(60_000)
+  await page.getByText('上传失败！').waitFor()
+  expect(await handedBack(page)).toEqual({ fjstr: '', fjcount: '' })
+  expect(await page.getByText('上传中...').count()).toBe(0)
 })

@@ -1,10 +1,24 @@
-/** Long enough for a large photo over a poor connection */
-const patience = 300_000
+/** How long uploads may stand still, and how long a deletion may take */
+const patience = 60_000
 
-const signed = (key: string) => ({ headers: { authorization: `Bearer ${key}` }, signal: AbortSignal.timeout(patience) })
+/** Uploads go side by side in three rows. A browser has six connections to a server, and other requests need some. */
+const rows: Promise<unknown>[] = Array(3).fill(Promise.resolve())
+let nextRow = 0
+
+/** Ends all uploads, also those that wait in their row, when none has moved for too long. */
+let uploads = new AbortController()
+let standstill: ReturnType<typeof setTimeout> | undefined
+
+function move() {
+  clearTimeout(standstill)
+  standstill = setTimeout(() => {
+    uploads.abort()
+    uploads = new AbortController()
+  }, patience)
+}
 
 /** Sends a picture, and hands back the server's answer: nothing when none came with status 200. */
-export async function uploadPicture(
+export function uploadPicture(
   url: string,
   picture: File,
   fields: Record<string, string>,
@@ -13,15 +27,29 @@ export async function uploadPicture(
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, value)
   form.append('upload-images', picture)
-  try {
-    const reply = await fetch(url, { ...signed(key), method: 'POST', body: form })
-    if (reply.ok) return await reply.text()
-  } catch {
-    // Told by the missing answer
-  }
+  move()
+  const { signal } = uploads
+  const row = nextRow++ % rows.length
+  const answer = rows[row].then(() => (signal.aborted ? undefined : send(url, form, key, signal)))
+  rows[row] = answer
+  return answer
+}
+
+/** `fetch` doesn't tell how an upload moves. */
+function send(url: string, form: FormData, key: string, signal: AbortSignal): Promise<string | undefined> {
+  return new Promise((resolve) => {
+    const request = new XMLHttpRequest()
+    request.upload.onprogress = move
+    request.onloadend = () => resolve(request.status === 200 ? request.responseText : undefined)
+    signal.addEventListener('abort', () => request.abort())
+    request.open('POST', url)
+    request.setRequestHeader('authorization', `Bearer ${key}`)
+    request.send(form)
+  })
 }
 
 /** Asks the server to delete a picture. Whether it did makes no difference to the phone. */
 export async function deletePicture(url: string, fields: Record<string, string>, key: string) {
-  await fetch(`${url}?${new URLSearchParams(fields)}`, signed(key)).catch(() => {})
+  const headers = { authorization: `Bearer ${key}` }
+  await fetch(`${url}?${new URLSearchParams(fields)}`, { headers, signal: AbortSignal.timeout(patience) }).catch(() => {})
 }
