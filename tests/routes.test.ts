@@ -49,7 +49,8 @@ test('every screen opens without an error, a warning or a refused request', { ti
 
   const visits = await page.evaluateHandle<typeof import('./visits')>(`import('./assets/visits.js')`)
   for (route of await visits.evaluate(({ built }) => built)) {
-    if (!early.includes(route)) await visits.evaluate(({ visit }, [route, fj]) => visit(route, fj), [route, fj] as const)
+    if (early.includes(route)) continue
+    await visits.evaluate(({ visit }, [route, fj]) => visit(route, fj), [route, fj] as const)
   }
   expect(faults).toEqual([])
 })

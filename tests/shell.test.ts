@@ -32,7 +32,9 @@ const loginForm = (page: Page) =>
 
 /** The sections of the tab home that shows, each with its title, its entries and their badges. */
 const entries = (page: Page) =>
-  page.locator('.launcher:visible').evaluateAll((all) => all.map((one) => (one as HTMLElement).innerText.split(/\n+/).join(' ')))
+  page
+    .locator('.launcher:visible')
+    .evaluateAll((all) => all.map((one) => (one as HTMLElement).innerText.replace(/\n+/g, ' ')))
 
 const redDots = (page: Page) =>
   page.getByRole('tab').filter({ has: page.locator('.van-badge--dot') }).allInnerTexts()

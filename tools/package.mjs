@@ -7,7 +7,7 @@ import { ensureBuilt, ensureInstalled } from './steps.mjs'
 
 const { versionName } = JSON.parse(readFileSync('phone/manifest.json', 'utf8'))
 if (!/^\d+$/.test(versionName)) {
-  console.error(`The versionName in phone/manifest.json must be a number, so that phones can compare it: ${versionName}`)
+  console.error(`Phones compare the versionName in phone/manifest.json, so it must be a number: ${versionName}`)
   process.exit(1)
 }
 if (!(await ensureInstalled()) || !(await ensureBuilt())) process.exit(1)

@@ -6,7 +6,7 @@ import { dirname, join, resolve } from 'node:path'
 
 export const dataFolder = resolve(process.env.MUHE_DATA ?? 'data')
 
-/** The private key, made when it is first needed. An app built with another key refuses packages signed with this one. */
+/** The private key, made when it is first needed. An app that was built with another refuses what it signs. */
 function privateKey() {
   const file = resolve(process.env.MUHE_PUBLISHER_KEY ?? join(dataFolder, 'publisher.key'))
   if (!existsSync(file)) {

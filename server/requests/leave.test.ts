@@ -93,7 +93,8 @@ test('the query finds passed requests by any part of a name, for holders of its 
 })
 
 test('nobody reads the lists of another', async () => {
-  await expect(stranger.call('rs/qjglx', 'yhmwspcx', { yhm: employee.yhm, riqi })).rejects.toMatchObject({ status: 403 })
+  const { yhm } = employee
+  await expect(stranger.call('rs/qjglx', 'yhmwspcx', { yhm, riqi })).rejects.toMatchObject({ status: 403 })
   const customer = signIn(person('yuanhang').dlm)
   await expect(ask({}, customer)).rejects.toMatchObject({ status: 403 })
 })
