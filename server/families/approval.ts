@@ -55,58 +55,12 @@ export class Approval {
     this.giveTurn(db, this.codes.sp, id, yhm, level)
   }
 
-  private pass(db: Database, decision: Decision) {
-    this.decide(db, decision, 'passed')
-    this.end(db, decision.id, { state: 'passed' })
-  }
-
   /** Passes at one level and asks the next approver, who can't be the applicant himself. */
   passOn(db: Database, decision: Decision, next: string) {
     const level = this.decide(db, decision, 'passed')
     const applicant = db.select({ sqr: this.table.sqr }).from(this.table).where(eq(this.table.id, decision.id)).get()
     if (applicant?.sqr === next) refuse()
     this.ask(db, decision.id, next, level + 1)
-  }
-
-  private sendBack(db: Database, decision: Decision, thyj: string) {
-    this.decide(db, decision, 'returned')
-    this.end(db, decision.id, { state: 'returned', thyj })
-  }
-
-  /**
-   * Ends the person's turn. Refused when it isn't his, or no longer: of two taps, two phones or a repeated
-   * request only the first decides.
-   */
-  private decide(db: Database, { id, yhm, level }: Decision, outcome: 'passed' | 'returned'): number {
-    const turn = db
-      .update(turns)
-      .set({ outcome, done: timestamp() })
-      .where(
-        and(
-          eq(turns.lx, this.codes.sp),
-          eq(turns.request, id),
-          eq(turns.yhm, yhm),
-          isNull(turns.outcome),
-          level === undefined ? undefined : eq(turns.level, level),
-        ),
-      )
-      .returning({ level: turns.level })
-      .get()
-    return turn?.level ?? refuse()
-  }
-
-  private end(db: Database, id: string, result: { state: RequestState; thyj?: string }) {
-    const { sqr } = db
-      .update(this.table)
-      .set(result)
-      .where(eq(this.table.id, id))
-      .returning({ sqr: this.table.sqr })
-      .get() as { sqr: string }
-    this.giveTurn(db, this.codes.xx, id, sqr)
-  }
-
-  private giveTurn(db: Database, lx: string, request: string, yhm: string, level = 1) {
-    db.insert(turns).values({ lx, request, yhm, level, since: timestamp() }).run()
   }
 
   /** How an approver's two decisions are answered; at `level` a pass is the last. */
@@ -116,7 +70,8 @@ export class Approval {
         may: 'staff' as const,
         log: `通过${kind}`,
         write: ({ id }: { id: string }, { db, caller: { yhm } }: Call) => {
-          this.pass(db, { id, yhm, level })
+          this.decide(db, { id, yhm, level }, 'passed')
+          this.end(db, id, { state: 'passed' })
           return 'cg' as const
         },
       },
@@ -124,7 +79,8 @@ export class Approval {
         may: 'staff' as const,
         log: `退回${kind}`,
         write: ({ id, yj }: { id: string; yj: string }, { db, caller: { yhm } }: Call) => {
-          this.sendBack(db, { id, yhm }, yj)
+          this.decide(db, { id, yhm }, 'returned')
+          this.end(db, id, { state: 'returned', thyj: yj })
           return 'cg' as const
         },
       },
@@ -150,13 +106,14 @@ export class Approval {
       /** What waits for an approver, the longest waiting first */
       waiting: {
         may: { user: 'yhm' } as const,
-        read: ({ yhm }: { yhm: string }, { db }: Call) => select(db, this.waitsFor(db, yhm)).reverse(),
+        read: ({ yhm }: { yhm: string }, { db }: Call) =>
+          select(db, this.hadTurn(db, yhm, isNull(turns.outcome))).reverse(),
       },
       /** What an approver passed or returned, by month */
       decided: (outcome: 'passed' | 'returned') => ({
         may: { user: 'yhm' } as const,
         read: (fields: { yhm: string; riqi: string }, { db }: Call) =>
-          select(db, and(this.decidedBy(db, fields.yhm, outcome), this.concerns(db, fields.riqi))),
+          select(db, and(this.hadTurn(db, fields.yhm, eq(turns.outcome, outcome)), this.concerns(db, fields.riqi))),
       }),
       /** Everybody's passed requests of a month by name, for who holds the query's column */
       query: (column: number) => ({
@@ -165,6 +122,73 @@ export class Approval {
           select(db, and(eq(riqi, fields.riqi), eq(state, 'passed'), named(fields.xm))),
       }),
     }
+  }
+
+  /** Column: name of the approver at a level, or the text for a level that names nobody. */
+  approver(level: number, nobody = ''): SQL<string> {
+    return this.ofLevel(level, sql`${users.xm}`, nobody)
+  }
+
+  /** Column: how the decision at a level stands. */
+  status(level: number, nobody = ''): SQL<string> {
+    return this.ofLevel(
+      level,
+      sql`case ${turns.outcome} when 'passed' then '已通过' when 'returned' then '已退回' else '待审批' end`,
+      nobody,
+    )
+  }
+
+  /** Column: "0" while the request waits for a decision at the level. */
+  undecided(level: number): SQL<string> {
+    return this.ofLevel(level, sql`case when ${turns.outcome} is null then '0' else '1' end`, '1')
+  }
+
+  /** Tells whether one of an applicant's requests names a picture in the column. */
+  namesPicture(column: SQLiteColumn) {
+    const { id, sqr } = this.table
+    return (db: Database, applicant: string, fj: string): boolean =>
+      !!db
+        .select({ id })
+        .from(this.table)
+        .where(and(eq(sqr, applicant), eq(column, fj)))
+        .get()
+  }
+
+  /**
+   * Ends the person's turn. Refused when it isn't his, or no longer: of two taps, two phones or a repeated
+   * request only the first decides.
+   */
+  private decide(db: Database, { id, yhm, level }: Decision, outcome: 'passed' | 'returned'): number {
+    const turn = db
+      .update(turns)
+      .set({ outcome, done: timestamp() })
+      .where(
+        and(
+          eq(turns.lx, this.codes.sp),
+          eq(turns.request, id),
+          eq(turns.yhm, yhm),
+          isNull(turns.outcome),
+          level === undefined ? undefined : eq(turns.level, level),
+        ),
+      )
+      .returning({ level: turns.level })
+      .get()
+    return turn?.level ?? refuse()
+  }
+
+  /** Settles the request, which then counts for the applicant until he has looked at it. */
+  private end(db: Database, id: string, result: { state: RequestState; thyj?: string }) {
+    const { sqr } = db
+      .update(this.table)
+      .set(result)
+      .where(eq(this.table.id, id))
+      .returning({ sqr: this.table.sqr })
+      .get() as { sqr: string }
+    this.giveTurn(db, this.codes.xx, id, sqr)
+  }
+
+  private giveTurn(db: Database, lx: string, request: string, yhm: string, level = 1) {
+    db.insert(turns).values({ lx, request, yhm, level, since: timestamp() }).run()
   }
 
   /** The applicant has looked at his passed or returned requests: their results count no longer. */
@@ -192,49 +216,10 @@ export class Approval {
     return or(eq(this.table.riqi, month), exists(moved))
   }
 
-  /** Condition: the request waits for this person's decision. */
-  private waitsFor(db: Database, yhm: string): SQL {
-    return this.hadTurn(db, yhm, isNull(turns.outcome))
-  }
-
-  /** Condition: this person passed, or returned, the request. */
-  private decidedBy(db: Database, yhm: string, outcome: 'passed' | 'returned'): SQL {
-    return this.hadTurn(db, yhm, eq(turns.outcome, outcome))
-  }
-
+  /** Condition: it is or was this person's turn to decide on the request, and stands `how`. */
   private hadTurn(db: Database, yhm: string, how: SQL): SQL {
     const mine = and(eq(turns.lx, this.codes.sp), eq(turns.yhm, yhm), how)
     return inArray(this.table.id, db.select({ id: turns.request }).from(turns).where(mine))
-  }
-
-  /** Tells whether one of an applicant's requests names a picture in the column. */
-  namesPicture(column: SQLiteColumn) {
-    const { id, sqr } = this.table
-    return (db: Database, applicant: string, fj: string): boolean =>
-      !!db
-        .select({ id })
-        .from(this.table)
-        .where(and(eq(sqr, applicant), eq(column, fj)))
-        .get()
-  }
-
-  /** Column: name of the approver at a level, or the text for a level that names nobody. */
-  approver(level: number, nobody = ''): SQL<string> {
-    return this.ofLevel(level, sql`${users.xm}`, nobody)
-  }
-
-  /** Column: how the decision at a level stands. */
-  status(level: number, nobody = ''): SQL<string> {
-    return this.ofLevel(
-      level,
-      sql`case ${turns.outcome} when 'passed' then '已通过' when 'returned' then '已退回' else '待审批' end`,
-      nobody,
-    )
-  }
-
-  /** Column: "0" while the request waits for a decision at the level. */
-  undecided(level: number): SQL<string> {
-    return this.ofLevel(level, sql`case when ${turns.outcome} is null then '0' else '1' end`, '1')
   }
 
   private ofLevel(level: number, column: SQL, nobody: string): SQL<string> {
