@@ -1,7 +1,7 @@
 import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
 import { type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
-import { sections, type Tab, tabNames } from '../../wire/office/entries'
 import type { CountRow, TodoRow } from '../../wire/office/account'
+import { sections, type Tab, tabNames } from '../../wire/office/entries'
 import { turns } from '../families/schema'
 import { pendingLists } from '../modules'
 import type { Database } from './database'

@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { type Database, openDatabase } from './database'
 import { Counts } from './counts'
+import { type Database, openDatabase } from './database'
 import { Messages } from './messages'
 import { operationLog } from './schema'
 import { type Caller, Sessions } from './sessions'
