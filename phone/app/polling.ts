@@ -76,11 +76,12 @@ async function lightDots(asUser: () => boolean) {
   redDots.yy = waitsOn('yy', own.body)
 }
 
-const waitsOn = (tab: Tab, rows: CountRow[]) => rows.some(({ lx }) => tabOfCode.get(lx) === tab)
+const waitsOn = (tab: Tab, rows: CountRow[]) =>
+  rows.some(({ lx, spcount }) => tabOfCode.get(lx) === tab && Number(spcount) !== 0)
 
 async function showMessages(asUser: () => boolean) {
   const { body } = await callQuietly('xt/yhx', 'loginyhmxxts', { dlyhm: login.g_jmyhm })
-  if (!body || !asUser()) return
+  if (!Array.isArray(body) || !asUser()) return
   for (const { nr } of body) void notify(`【在线】你有新的消息：${nr}。`)
 }
 
@@ -99,6 +100,6 @@ async function countTodo() {
   if (!asUser()) return
   const { status, body } = await callQuietly('xt/yhx', 'yhmdbsycount', { dlyhm: login.g_jmyhm })
   if (!asUser()) return
-  if (body !== undefined) setBadge(body)
+  if (Number.isInteger(body)) setBadge(body!)
   if (!status) tellUnreachable()
 }

@@ -1,6 +1,6 @@
 import { actor, asks, text } from '../operation'
 
-/** How many items of one kind wait for a user. A kind of which none waits has no row. */
+/** How many items of one kind wait for a user. */
 export interface CountRow {
   /** Type code of the kind */
   lx: string
