@@ -91,7 +91,7 @@ export class Approval {
    * The lists that the screens of a kind of request read, answered alike for every kind. `select` gives the
    * kind's rows under a condition, the newest first.
    */
-  lists<Row>(select: (db: Database, condition?: SQL) => Row[]) {
+  lists<Row extends { id: string }>(select: (db: Database, condition?: SQL) => Row[]) {
     const { sqr, riqi, state } = this.table
     return {
       /** The applicant's requests of a month in a state */
@@ -99,7 +99,7 @@ export class Approval {
         may: { user: 'yhm' } as const,
         read: (fields: { yhm: string; riqi: string }, { db }: Call) => {
           const rows = select(db, and(eq(sqr, fields.yhm), eq(state, wanted), this.concerns(db, fields.riqi)))
-          this.seen(db, fields.yhm, wanted)
+          this.seen(db, fields.yhm, rows)
           return rows
         },
       }),
@@ -191,15 +191,12 @@ export class Approval {
     db.insert(turns).values({ lx, request, yhm, level, since: timestamp() }).run()
   }
 
-  /** The applicant has looked at his passed or returned requests: their results count no longer. */
-  private seen(db: Database, yhm: string, state: RequestState) {
-    const { id, sqr, state: current } = this.table
-    const looked = db.select({ id }).from(this.table).where(and(eq(sqr, yhm), eq(current, state)))
+  /** The applicant has looked at these requests: their results count no longer. */
+  private seen(db: Database, yhm: string, requests: { id: string }[]) {
+    const ids = requests.map(({ id }) => id)
     db.update(turns)
       .set({ outcome: 'seen', done: timestamp() })
-      .where(
-        and(eq(turns.yhm, yhm), eq(turns.lx, this.codes.xx), isNull(turns.outcome), inArray(turns.request, looked)),
-      )
+      .where(and(eq(turns.yhm, yhm), eq(turns.lx, this.codes.xx), isNull(turns.outcome), inArray(turns.request, ids)))
       .run()
   }
 
@@ -216,9 +213,9 @@ export class Approval {
     return or(eq(this.table.riqi, month), exists(moved))
   }
 
-  /** Condition: it is or was this person's turn to decide on the request, and stands `how`. */
-  private hadTurn(db: Database, yhm: string, how: SQL): SQL {
-    const mine = and(eq(turns.lx, this.codes.sp), eq(turns.yhm, yhm), how)
+  /** Condition: the person was asked to decide on the request, and his turn has this outcome. */
+  private hadTurn(db: Database, yhm: string, outcome: SQL): SQL {
+    const mine = and(eq(turns.lx, this.codes.sp), eq(turns.yhm, yhm), outcome)
     return inArray(this.table.id, db.select({ id: turns.request }).from(turns).where(mine))
   }
 
