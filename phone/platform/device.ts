@@ -21,12 +21,16 @@ export function askForNotifications() {
   if ('Notification' in globalThis && Notification.permission === 'default') void Notification.requestPermission()
 }
 
-/** Shows a notice beside earlier ones: in the phone's list where that is allowed, else over the page. */
+/** Shows a notice beside earlier ones: in the phone's list where that is possible, else below the page. */
 export async function notify(text: string) {
   if (globalThis.Notification?.permission === 'granted' && 'serviceWorker' in navigator) {
-    await navigator.serviceWorker.register('./notices.js')
-    const worker = await navigator.serviceWorker.ready
-    return worker.showNotification('沐禾办公', { body: text, icon: './static/img/app-192.png' })
+    try {
+      await navigator.serviceWorker.register('./notices.js')
+      const worker = await navigator.serviceWorker.ready
+      return await worker.showNotification('沐禾办公', { body: text, icon: './static/img/app-192.png' })
+    } catch {
+      // A browser takes no worker from a server whose certificate it doesn't trust.
+    }
   }
   notice(text)
 }
