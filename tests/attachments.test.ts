@@ -103,19 +103,20 @@ test('a page left while pictures upload closes once it has handed back all names
   }
 })
 
-test('uploads leave other requests their way to the server', async () => {
+test('pictures reach the server one by one, in the order in which they were chosen', async () => {
   const page = await openUploadPage()
+  const sent: string[] = []
   let underWay = 0
-  let most = 0
   await page.route('**/uploadfileggx.ashx', async (route) => {
-    most = Math.max(most, ++underWay)
+    expect(++underWay).toBe(1)
     const response = await route.fetch()
+    sent.push(await response.text())
     underWay--
     await route.fulfill({ response })
   })
   await choose(page, ...pictures(12))
   await expect.poll(() => handedBack(page)).toMatchObject({ fjcount: 12 })
-  expect(most).toBe(3)
+  expect(sent).toEqual(await names(page))
 })
 
 test('uploads that stand still for a minute have all failed', async () => {

@@ -1,11 +1,10 @@
 /** How long uploads may stand still, and how long a deletion may take */
 const patience = 60_000
 
-/** Uploads go side by side in three rows. A browser has six connections to a server, and other requests need some. */
-const rows: Promise<unknown>[] = Array(3).fill(Promise.resolve())
-let nextRow = 0
+/** One upload follows another: the server gets pictures in their order, and other requests find a free connection. */
+let lastUpload: Promise<unknown> = Promise.resolve()
 
-/** Ends all uploads, also those that wait in their row, when none has moved for too long. */
+/** Ends all uploads, also those that wait, when none has moved for too long. */
 let uploads = new AbortController()
 let standstill: ReturnType<typeof setTimeout> | undefined
 
@@ -29,9 +28,8 @@ export function uploadPicture(
   form.append('upload-images', picture)
   move()
   const { signal } = uploads
-  const row = nextRow++ % rows.length
-  const answer = rows[row].then(() => (signal.aborted ? undefined : send(url, form, key, signal)))
-  rows[row] = answer
+  const answer = lastUpload.then(() => (signal.aborted ? undefined : send(url, form, key, signal)))
+  lastUpload = answer
   return answer
 }
 
