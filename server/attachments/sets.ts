@@ -1,5 +1,6 @@
 import { and, asc, count, eq, ne } from 'drizzle-orm'
 import type { attachmentSets as operations } from '../../wire/attachments/sets'
+import { written } from '../../wire/operation'
 import { attachmentSets, setPictures } from '../admin/schema'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
@@ -61,7 +62,7 @@ function picturesOf(db: Database, yhm: string, btid: string) {
 
 /** Puts a picture into the owner's set of the title, which comes into being with its first picture. */
 export function addToSet(db: Database, { yhm, fjmc, fjsx }: Record<string, string>, fj: string) {
-  if (!fjmc) refuse()
+  if (!written.accepts(fjmc ?? '')) refuse()
   const sx = wholeNumber.test(fjsx) ? Number(fjsx) : 0
   db.insert(attachmentSets).values({ yhm, bt: fjmc, sx }).onConflictDoNothing().run()
   const titled = and(eq(attachmentSets.yhm, yhm), eq(attachmentSets.bt, fjmc))

@@ -1,4 +1,4 @@
-import { asks, filled, key, optional, text } from '../operation'
+import { asks, key, optional, text, written } from '../operation'
 import type { PictureRow } from './pictures'
 
 /** A titled set of pictures in an employee's file. */
@@ -18,7 +18,7 @@ export const attachmentSets = {
   cxfjbtyhm: asks({ yhm: key }).gives<AttachmentSet[]>(),
   cxfjyhm: asks({ yhm: key, btid: key }).gives<PictureRow[]>(),
   /** Gives the set another title (and order) and lists its pictures; "sb" when another set has that title */
-  grfjbtxgcx: asks({ yhm: key, btid: key, btmc: filled, btsx: optional(text) }).gives<
+  grfjbtxgcx: asks({ yhm: key, btid: key, btmc: written, btsx: optional(text) }).gives<
     (PictureRow & { bt: string })[] | 'sb'
   >(),
 }
