@@ -25,7 +25,8 @@ export function hideLoading() {
 
 /** One line in the middle of the screen, for a moment. */
 export function toast(text: string, duration = 1500) {
-  showToast({ message: text, duration, wordBreak: 'break-word' })
+  // Above whatever has opened since an earlier toast, whose place it takes.
+  showToast({ message: text, duration, wordBreak: 'break-word', zIndex: 3000 })
 }
 
 /** A bar at the top of the screen; a new text replaces the one shown. */
