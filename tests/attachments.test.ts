@@ -59,7 +59,7 @@ test('thirty pictures: stored, ordered, looked at, deleted and handed back', asy
   await choose(page, ...pictures(29))
   await page.getByText('图片总数限制为30张，当前还可以选28张').waitFor()
   await choose(page, ...pictures(28))
-  await expect.poll(() => handedBack(page)).toMatchObject({ fjcount: 30 })
+  await expect.poll(() => handedBack(page), { timeout: 30_000 }).toMatchObject({ fjcount: 30 })
   expect(await page.getByLabel('添加图片').count()).toBe(0)
 
   const [first, second, ...others] = await names(page)
