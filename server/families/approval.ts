@@ -94,12 +94,13 @@ export class Approval {
   lists<Row extends { id: string }>(select: (db: Database, condition?: SQL) => Row[]) {
     const { sqr, riqi, state } = this.table
     return {
-      /** The applicant's requests of a month in a state */
+      /** The applicant's requests of a month in a state, with every result that he has yet to see */
       own: (wanted: RequestState) => ({
         may: { user: 'yhm' } as const,
-        read: (fields: { yhm: string; riqi: string }, { db }: Call) => {
-          const rows = select(db, and(eq(sqr, fields.yhm), eq(state, wanted), this.concerns(db, fields.riqi)))
-          this.seen(db, fields.yhm, rows)
+        read: ({ yhm, riqi }: { yhm: string; riqi: string }, { db }: Call) => {
+          const listed = or(this.concerns(db, riqi), this.hadTurn(db, this.codes.xx, yhm, isNull(turns.outcome)))
+          const rows = select(db, and(eq(sqr, yhm), eq(state, wanted), listed))
+          this.seen(db, yhm, rows)
           return rows
         },
       }),
@@ -107,13 +108,13 @@ export class Approval {
       waiting: {
         may: { user: 'yhm' } as const,
         read: ({ yhm }: { yhm: string }, { db }: Call) =>
-          select(db, this.hadTurn(db, yhm, isNull(turns.outcome))).reverse(),
+          select(db, this.hadTurn(db, this.codes.sp, yhm, isNull(turns.outcome))).reverse(),
       },
       /** What an approver passed or returned, by month */
       decided: (outcome: 'passed' | 'returned') => ({
         may: { user: 'yhm' } as const,
-        read: (fields: { yhm: string; riqi: string }, { db }: Call) =>
-          select(db, and(this.hadTurn(db, fields.yhm, eq(turns.outcome, outcome)), this.concerns(db, fields.riqi))),
+        read: ({ yhm, riqi }: { yhm: string; riqi: string }, { db }: Call) =>
+          select(db, and(this.hadTurn(db, this.codes.sp, yhm, eq(turns.outcome, outcome)), this.concerns(db, riqi))),
       }),
       /** Everybody's passed requests of a month by name, for who holds the query's column */
       query: (column: number) => ({
@@ -213,9 +214,9 @@ export class Approval {
     return or(eq(this.table.riqi, month), exists(moved))
   }
 
-  /** Condition: the person was asked to decide on the request, and his turn has this outcome. */
-  private hadTurn(db: Database, yhm: string, outcome: SQL): SQL {
-    const mine = and(eq(turns.lx, this.codes.sp), eq(turns.yhm, yhm), outcome)
+  /** Condition: it was the person's turn with the request under the type code, with this outcome. */
+  private hadTurn(db: Database, lx: string, yhm: string, outcome: SQL): SQL {
+    const mine = and(eq(turns.lx, lx), eq(turns.yhm, yhm), outcome)
     return inArray(this.table.id, db.select({ id: turns.request }).from(turns).where(mine))
   }
 

@@ -43,11 +43,12 @@ test('a request waits for the chosen manager, who passes it, and its result coun
 
   expect(await count('dspyhmcountcx', 'qjxx')).toBe(1)
   expect(await own('yhmspthcx')).toEqual([])
-  expect(await own('yhmsptgcx', '2026-04')).toEqual([])
-  expect(await count('dspyhmcountcx', 'qjxx'), 'neither list shows it').toBe(1)
+  expect(await count('dspyhmcountcx', 'qjxx'), 'the returned list does not show it').toBe(1)
   const passed = { id: request.id, sprxm: sample.manager.xm, spzt: '已通过' }
-  expect(await own('yhmsptgcx')).toMatchObject([passed])
+  expect(await own('yhmsptgcx', '2026-04'), 'whatever month is looked at first shows what is new').toMatchObject([passed])
   expect(await count('dspyhmcountcx', 'qjxx')).toBe(0)
+  expect(await own('yhmsptgcx', '2026-04')).toEqual([])
+  expect(await own('yhmsptgcx')).toMatchObject([passed])
 })
 
 test('a returned request carries its advice back', async () => {
