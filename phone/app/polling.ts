@@ -1,5 +1,5 @@
 import type { CountRow } from '../../wire/office/account'
-import { sections, type Tab } from '../../wire/office/entries'
+import { entriesOf, type Tab } from '../../wire/office/entries'
 import { notify, setBadge } from '../platform/device'
 import { confirm } from '../platform/feedback'
 import { callQuietly, tellUnreachable } from './backend'
@@ -21,7 +21,7 @@ const tabOfCode = new Map<string, Tab>([
   ['spcbxx', 'sp'],
 ])
 for (const tab of ['gr', 'yy', 'sp'] as const) {
-  for (const { lx } of sections[tab].flatMap((section) => section.entries)) {
+  for (const { lx } of entriesOf(tab)) {
     if (lx && !onlyWhenShown.includes(lx)) tabOfCode.set(lx, tab)
   }
 }

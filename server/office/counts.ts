@@ -1,7 +1,7 @@
 import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
 import { type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
 import type { CountRow, TodoRow } from '../../wire/office/account'
-import { sections, type Tab, tabNames } from '../../wire/office/entries'
+import { entriesOf, type Tab, tabNames, tabs } from '../../wire/office/entries'
 import { turns } from '../families/schema'
 import { pendingLists } from '../modules'
 import type { Database } from './database'
@@ -22,8 +22,8 @@ interface Kind {
 }
 
 const kinds = new Map<string, Kind>()
-for (const [tab, list] of Object.entries(sections) as [Tab, typeof sections.gr][]) {
-  for (const { lx, title, src } of list.flatMap((section) => section.entries)) {
+for (const tab of tabs) {
+  for (const { lx, title, src } of entriesOf(tab)) {
     if (lx) kinds.set(lx, { tab, src, title })
   }
 }

@@ -1,4 +1,4 @@
-import { sections } from '../../wire/office/entries'
+import { entriesOf, tabs } from '../../wire/office/entries'
 import { columnAdministrators, columnRights, staff, staffUnits, units } from '../admin/schema'
 import type { Office } from './office'
 import { hashPassword, newPassword } from './passwords'
@@ -8,10 +8,7 @@ import { users } from './schema'
 export const groupUnit = { bmid: '101', bmmc: '沐禾集团', bmlx: '集团' } as const
 
 /** Every column that can be granted, in the order of the tab homes. */
-export const allColumns = Object.values(sections)
-  .flat()
-  .flatMap((section) => section.entries)
-  .flatMap(({ lmid }) => (lmid ? [String(lmid)] : []))
+export const allColumns = tabs.flatMap(entriesOf).flatMap(({ lmid }) => (lmid ? [String(lmid)] : []))
 
 /**
  * Makes the group and its first administrator in an empty office, and returns how to sign in.

@@ -1,7 +1,7 @@
-import { sections } from '../../wire/office/entries'
+import { entriesOf } from '../../wire/office/entries'
 import { allColumns } from '../office/founding'
 
-const queries = sections.cx.flatMap(({ entries }) => entries.flatMap(({ lmid }) => lmid ?? []))
+const queries = entriesOf('cx').flatMap(({ lmid }) => lmid ?? [])
 
 /** What every employee holds: requests, libraries, product elements and a few queries. */
 export const everyday = [9001, 9002, 1128, 1123, 1126, 4122, 4123, 2110, 3104, 7104, 7105, 6102, 6104, 6143]

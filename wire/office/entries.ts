@@ -25,6 +25,7 @@ export interface Section {
 export type Tab = 'gr' | 'yy' | 'sp' | 'cx' | 'xt'
 
 export const tabNames: Record<Tab, string> = { gr: '个人', yy: '应用', sp: '审批', cx: '查询', xt: '系统' }
+export const tabs = Object.keys(tabNames) as Tab[]
 
 export const sections: Record<Tab, Section[]> = {
   gr: [
@@ -353,3 +354,6 @@ export const sections: Record<Tab, Section[]> = {
     },
   ],
 }
+
+/** A tab home's entries, whatever their section. */
+export const entriesOf = (tab: Tab): Entry[] => sections[tab].flatMap((section) => section.entries)
