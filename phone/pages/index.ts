@@ -5,7 +5,7 @@ import { toast } from '../platform/feedback'
 import { closeThisPage, type PageKind, pushPage, restartWith, showTab } from '../platform/pages'
 import { type Route, routes } from './routes'
 
-export { goBack, onShownAgain, setTitle } from '../platform/pages'
+export { goBack, onShownAgain } from '../platform/pages'
 
 type Routes = typeof routes
 export type RouteName = keyof Routes

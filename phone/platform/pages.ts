@@ -1,4 +1,4 @@
-import { type Component, computed, inject, type InjectionKey, type Ref, shallowReactive, shallowRef, watch } from 'vue'
+import { type Component, computed, inject, type InjectionKey, shallowReactive, shallowRef, watch } from 'vue'
 
 /**
  * Pages and their stack: one bottom page (or one of the tab homes), and the pages opened above it. Every
@@ -19,7 +19,6 @@ export interface Page {
   route: string
   kind: PageKind
   props: object
-  title: Ref<string>
 }
 
 /** The tab homes that have been opened, or the one page that stands at the bottom instead. */
@@ -38,7 +37,7 @@ const tabChoices = shallowRef(0)
 let nextId = 1
 
 function create(route: string, kind: PageKind, props: object): Page {
-  return { id: nextId++, route, kind, props: { ...kind.props, ...props }, title: shallowRef(kind.title ?? '') }
+  return { id: nextId++, route, kind, props: { ...kind.props, ...props } }
 }
 
 export function pushPage(route: string, kind: PageKind, props: object) {
@@ -141,9 +140,4 @@ export function onShownAgain(run: () => void) {
 export function closeThisPage() {
   const place = above.indexOf(inject(currentPage)!)
   if (place >= 0) above.splice(place, 1)
-}
-
-/** Gives the page another title than its route has. */
-export function setTitle(title: string) {
-  inject(currentPage)!.title.value = title
 }
