@@ -14,6 +14,9 @@ export interface Route {
 /** The screen is not there yet: its entry says so. */
 const later = undefined
 
+/** The app's page in the platform's store, set for the build that is sold there */
+const store: string = import.meta.env.VITE_STORE ?? 'about:blank'
+
 /** Every screen of the app by its route. */
 export const routes = {
   // App shell and sign-in
@@ -23,10 +26,10 @@ export const routes = {
   'pages/login/fwqpz': { title: '服务器配置', load: () => import('../app/ServerPage.vue') },
   // Every start shows this one, so it comes with the app itself.
   'pages/login/login': { ownBar: true, load: async () => ({ default: LoginPage }) },
-  'pages/login/wbwy': { ownBar: true, load: () => import('../app/StorePage.vue') },
+  'pages/login/wbwy': { ownBar: true, props: { wjdz: store }, load: () => import('../app/WebPage.vue') },
   'pages/sp/sp': { ownBar: true, props: { tab: 'sp' }, load: () => import('../app/TabHome.vue') },
   'pages/xt/xt': { ownBar: true, props: { tab: 'xt' }, load: () => import('../app/TabHome.vue') },
-  'pages/yy/wbwy': { title: '文件预览', load: () => import('../app/DocumentPage.vue') },
+  'pages/yy/wbwy': { title: '文件预览', load: () => import('../app/WebPage.vue') },
   'pages/yy/yy': { ownBar: true, props: { tab: 'yy' }, load: () => import('../app/TabHome.vue') },
 
   // Attachments
