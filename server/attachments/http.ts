@@ -67,7 +67,7 @@ export async function servePictures(server: FastifyInstance, office: Office) {
 
 /** Stores the picture of a form, whole or not at all, and answers with its name. */
 async function add(office: Office, endpoint: UploadEndpoint, request: FastifyRequest): Promise<string> {
-  const caller = callerOf(office, request)
+  const caller = office.sessions.signedIn(keyOf(request))
   const arriving = newArrival(office)
   try {
     const { form, isWhole } = await receive(request, arriving)
@@ -98,7 +98,7 @@ async function add(office: Office, endpoint: UploadEndpoint, request: FastifyReq
 
 /** Deletes a picture that the caller stored, or whose folder he keeps, unless a filed record needs it. */
 async function remove(office: Office, endpoint: UploadEndpoint, request: FastifyRequest): Promise<string> {
-  const caller = callerOf(office, request)
+  const caller = office.sessions.signedIn(keyOf(request))
   const form = request.query as Form
   const place = placeFor(office, endpoint, endpoint.deleteCode, form, caller)
   const { mlstr, subFolder } = place
@@ -132,12 +132,6 @@ async function show(office: Office, mlstr: PictureFolder, request: FastifyReques
       'x-content-type-options': 'nosniff',
     })
     .send(file.createReadStream())
-}
-
-function callerOf(office: Office, request: FastifyRequest): Caller {
-  const caller = office.sessions.caller(keyOf(request))
-  if (!caller) throw new TurnedAway(401, 'not signed in, or signed in elsewhere since')
-  return caller
 }
 
 /** The place that the form names, if the caller may store pictures there. */

@@ -62,8 +62,7 @@ async function perform(office: Office, path: string, request: FastifyRequest): P
   const key = keyOf(request)
   try {
     if (answer.may === 'anyone') return await answer.run(check(operation, form, key), { office, db: office.db })
-    const caller = office.sessions.caller(key)
-    if (!caller) throw new TurnedAway(401, 'not signed in, or signed in elsewhere since')
+    const caller = office.sessions.signedIn(key)
     const fields = check(operation, form, key)
     const call: Call = { office, db: office.db, caller }
     if (!mayCall(answer.may, fields, call)) throw new TurnedAway(403, `${caller.yhm} may not call ${path} ${czbz}`)

@@ -1,6 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { hash, randomBytes } from 'node:crypto'
 import type { Database } from './database'
+import { TurnedAway } from './operations'
 import { present } from './people'
 import { sessions, users } from './schema'
 import { today } from './time'
@@ -37,6 +38,13 @@ export class Sessions {
       this.callers.clear()
     }
     return this.callers.get(key) ?? this.read(key)
+  }
+
+  /** The caller of what takes a sign-in */
+  signedIn(key: string): Caller {
+    const caller = this.caller(key)
+    if (!caller) throw new TurnedAway(401, 'not signed in, or signed in elsewhere since')
+    return caller
   }
 
   /** Signs the user in and returns the key for the phone to send. */
