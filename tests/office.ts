@@ -7,11 +7,9 @@ import { createServer } from '../server/office/http'
 import { log } from '../server/office/log'
 import { Office } from '../server/office/office'
 import { users } from '../server/office/schema'
-import type { Endpoints } from '../wire/endpoints'
-import type { Operation, Reply, Sent } from '../wire/operation'
+import type { Endpoints, OperationOf } from '../wire/endpoints'
+import type { Reply, Sent } from '../wire/operation'
 import type {} from './sample'
-
-type Of<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Extract<Endpoints[E][C], Operation>
 
 log.level = 'silent'
 
@@ -72,14 +70,14 @@ export class Client {
   async call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
     endpoint: E,
     czbz: C,
-    fields: Sent<Of<E, C>>,
-  ): Promise<Reply<Of<E, C>>> {
+    fields: Sent<OperationOf<E, C>>,
+  ): Promise<Reply<OperationOf<E, C>>> {
     const form = new URLSearchParams({ czbz })
     for (const [name, value] of Object.entries(fields)) form.set(name, String(value))
     const reply = await this.request(`App_ashx/${endpoint}.ashx`, form)
     if (reply.status !== 200) throw new TurnedAway(reply.status, await reply.text())
     const isJson = reply.headers.get('content-type')?.startsWith('application/json')
-    return (await (isJson ? reply.json() : reply.text())) as Reply<Of<E, C>>
+    return (await (isJson ? reply.json() : reply.text())) as Reply<OperationOf<E, C>>
   }
 
   /** Sends anything at all, also what no phone would; without a body it asks for a file. */

@@ -2,6 +2,7 @@ import { gwglx, zgbmx } from './admin/organisation'
 import { ygglx } from './admin/staff'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
+import type { Operation } from './operation'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
 
@@ -17,3 +18,5 @@ export const endpoints = {
 }
 
 export type Endpoints = typeof endpoints
+/** The operation of an endpoint with this code */
+export type OperationOf<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Extract<Endpoints[E][C], Operation>

@@ -1,13 +1,9 @@
-import type { Endpoints } from '../../wire/endpoints'
-import type { Operation, Reply, Sent } from '../../wire/operation'
+import type { Endpoints, OperationOf } from '../../wire/endpoints'
+import type { Reply, Sent } from '../../wire/operation'
 import { hideLoading, showLoading, toast } from '../platform/feedback'
 import { type HttpReply, postForm } from '../platform/http'
 import { login } from './login-state'
 import { baseAddress } from './server-address'
-
-type Of<E extends keyof Endpoints, C extends keyof Endpoints[E]> = Endpoints[E][C] extends Operation
-  ? Endpoints[E][C]
-  : never
 
 /**
  * A call that the server did not answer with status 200. The user has been told, and whatever waited for the
@@ -36,13 +32,13 @@ const unreachable = '远程服务器连接失败！'
 export async function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
   endpoint: E,
   czbz: C,
-  fields: Sent<Of<E, C>>,
+  fields: Sent<OperationOf<E, C>>,
   { loading, failures = [unreachable, unreachable] }: Manner = {},
-): Promise<Reply<Of<E, C>>> {
+): Promise<Reply<OperationOf<E, C>>> {
   showLoading(loading)
   const { status, body } = await post(endpoint, czbz, fields)
   hideLoading()
-  if (status === 200) return body as Reply<Of<E, C>>
+  if (status === 200) return body as Reply<OperationOf<E, C>>
   if (status !== 401) toast(failures[status ? 1 : 0], 3000)
   throw new NoAnswer(status, `${endpoint} ${czbz}`)
 }
@@ -51,10 +47,10 @@ export async function call<E extends keyof Endpoints, C extends keyof Endpoints[
 export async function callQuietly<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
   endpoint: E,
   czbz: C,
-  fields: Sent<Of<E, C>>,
-): Promise<{ status: number; body?: Reply<Of<E, C>> }> {
+  fields: Sent<OperationOf<E, C>>,
+): Promise<{ status: number; body?: Reply<OperationOf<E, C>> }> {
   const { status, body } = await post(endpoint, czbz, fields)
-  return { status, body: status === 200 ? (body as Reply<Of<E, C>>) : undefined }
+  return { status, body: status === 200 ? (body as Reply<OperationOf<E, C>>) : undefined }
 }
 
 export const tellUnreachable = () => toast(unreachable, 3000)
