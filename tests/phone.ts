@@ -38,6 +38,14 @@ export async function openPhone(address: string, { provoked }: { provoked?: RegE
   return { page, signIn: (loginName: string) => signIn(page, loginName) }
 }
 
+/** A phone on which the user has signed in. */
+export async function phoneOf(address: string, loginName: string): Promise<Page> {
+  const { page, signIn } = await openPhone(address)
+  await signIn(loginName)
+  await page.getByRole('heading', { name: '我的' }).waitFor()
+  return page
+}
+
 async function signIn(page: Page, loginName: string) {
   await page.getByPlaceholder('请输入登录名').fill(loginName)
   await page.getByPlaceholder('请输入密码').fill(samplePassword)

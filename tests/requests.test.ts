@@ -2,17 +2,10 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sample } from '../server/sample/organisation'
 import { openOffice } from './office'
-import { openPhone } from './phone'
+import { phoneOf } from './phone'
 import { png } from './pictures'
 
 const { address } = await openOffice()
-
-async function phoneOf(dlm: string): Promise<Page> {
-  const { page, signIn } = await openPhone(address)
-  await signIn(dlm)
-  await page.getByRole('heading', { name: '我的' }).waitFor()
-  return page
-}
 
 const shown = (page: Page) => page.locator('.page:visible')
 const tab = (page: Page, title: string) => shown(page).getByRole('tab', { name: new RegExp(`^${title}\\s*\\d*$`) })
@@ -35,8 +28,8 @@ async function type(page: Page, label: string, number: string) {
 }
 
 test('leave: filed, returned, filed again with the sick note, passed, and found by the query', async () => {
-  const employee = await phoneOf(sample.employee.dlm)
-  const manager = await phoneOf(sample.manager.dlm)
+  const employee = await phoneOf(address, sample.employee.dlm)
+  const manager = await phoneOf(address, sample.manager.dlm)
 
   await openEntry(employee, '个人', '请假申请')
   await tab(employee, '申请').tap()
@@ -101,9 +94,9 @@ test('leave: filed, returned, filed again with the sick note, passed, and found 
 })
 
 test('overtime: the manager passes it on to a leader in charge, who passes it for good', async () => {
-  const employee = await phoneOf(sample.employee.dlm)
-  const manager = await phoneOf(sample.manager.dlm)
-  const leader = await phoneOf(sample.leader.dlm)
+  const employee = await phoneOf(address, sample.employee.dlm)
+  const manager = await phoneOf(address, sample.manager.dlm)
+  const leader = await phoneOf(address, sample.leader.dlm)
 
   await openEntry(employee, '个人', '加班申请')
   await tab(employee, '申请').tap()

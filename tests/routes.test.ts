@@ -4,7 +4,7 @@ import { expect, inject, onTestFinished, test } from 'vitest'
 import type { RouteName } from '../phone/pages'
 import { sample } from '../server/sample/organisation'
 import { openOffice } from './office'
-import { openPhone } from './phone'
+import { phoneOf } from './phone'
 import { store } from './pictures'
 
 /** Screens whose endpoint nobody answers yet. */
@@ -31,11 +31,9 @@ async function openApp(office: string) {
 }
 
 test('every screen opens without an error, a warning or a refused request', { timeout: 60_000 }, async () => {
-  const { address, signIn: signInQuietly } = await openOffice()
-  const fj = await store(signInQuietly(sample.administrator.dlm), 'qjfj')
-  const { page, signIn } = await openPhone(await openApp(address))
-  await signIn(sample.administrator.dlm)
-  await page.getByRole('heading', { name: '我的' }).waitFor()
+  const { address, signIn } = await openOffice()
+  const fj = await store(signIn(sample.administrator.dlm), 'qjfj')
+  const page = await phoneOf(await openApp(address), sample.administrator.dlm)
 
   let route: RouteName | undefined
   const faults: string[] = []

@@ -7,16 +7,9 @@ import { messages } from '../server/office/schema'
 import { person, sample, samplePassword } from '../server/sample/organisation'
 import { sign } from '../tools/publisher.mjs'
 import { openOffice } from './office'
-import { openPhone } from './phone'
+import { openPhone, phoneOf } from './phone'
 
 const { office, address, signIn: signInElsewhere } = await openOffice()
-
-async function phoneOf(dlm: string): Promise<Page> {
-  const { page, signIn } = await openPhone(address)
-  await signIn(dlm)
-  await heading(page, '我的').waitFor()
-  return page
-}
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name })
 const button = (page: Page, name: string) => page.getByRole('button', { name })
@@ -85,7 +78,7 @@ test.each([
   },
 ])('$who.role: own entries, badges and red dots', async ({ who, waits, dots, home, sees }) => {
   for (const lx of waits) office.db.insert(turns).values({ lx, request: '1', yhm: who.yhm, since: '' }).run()
-  const page = await phoneOf(who.dlm)
+  const page = await phoneOf(address, who.dlm)
   await expect.poll(() => redDots(page)).toEqual(dots)
   expect(await page.getByRole('tab').count()).toBe(home ? 5 : 0)
   if (home) await page.getByRole('tab', { name: home }).tap()
@@ -169,7 +162,7 @@ test('the background brings messages, and ends the sign-in when the user signs i
 })
 
 test('the back key closes what is open, one thing at a time', async () => {
-  const page = await phoneOf(sample.employee.dlm)
+  const page = await phoneOf(address, sample.employee.dlm)
   const back = () => page.evaluate(() => history.back())
 
   await button(page, '岗位职责').tap()
