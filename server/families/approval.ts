@@ -100,7 +100,8 @@ export class Approval {
         read: ({ yhm, riqi }: { yhm: string; riqi: string }, { db }: Call) => {
           const listed = or(this.concerns(db, riqi), this.hadTurn(db, this.codes.xx, yhm, isNull(turns.outcome)))
           const rows = select(db, and(eq(sqr, yhm), eq(state, wanted), listed))
-          this.seen(db, yhm, rows)
+          // What still waits has no result to see.
+          if (wanted !== 'pending') this.seen(db, yhm, rows)
           return rows
         },
       }),
