@@ -1,12 +1,14 @@
 import type { Endpoints } from '../wire/endpoints'
 import { approverSets, organisation } from './admin/organisation'
 import { staff } from './admin/staff'
-import type { PictureUse } from './attachments/pictures'
+import { servePictures } from './attachments/http'
+import { sets } from './attachments/sets'
+import { returnLeftBehind } from './families/road'
 import { account } from './office/account'
-import type { PendingList } from './office/counts'
+import type { Modules } from './office/office'
 import type { Answered } from './office/operations'
-import { leavePictures, leaves } from './requests/leave'
-import { overtimePictures, overtimes } from './requests/overtime'
+import { leaves } from './requests/leave'
+import { overtimes } from './requests/overtime'
 
 /** Stands for an endpoint that phones know already and nobody answers yet. */
 const later: Record<string, never> = {}
@@ -17,13 +19,18 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof 
   'rs/jbglx': overtimes,
   'rs/qjglx': leaves,
   'xt/gwglx': organisation,
-  'xt/ygglx': staff,
+  'xt/ygglx': {
+    ...staff,
+    ...sets,
+  },
   'xt/yhx': account,
   'xt/zgbmx': approverSets,
 }
 
-/** Everything that is counted as waiting for somebody. */
-export const pendingLists: PendingList[] = []
-
-/** Everything that names stored pictures. */
-export const pictureUses: PictureUse[] = [leavePictures, overtimePictures]
+/** All areas of the office. */
+export const modules: Modules = {
+  answers,
+  pendingLists: [],
+  addresses: [servePictures],
+  chores: [returnLeftBehind],
+}

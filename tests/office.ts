@@ -3,6 +3,7 @@ import { cpSync, mkdtempSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { afterAll, inject } from 'vitest'
+import { modules } from '../server/modules'
 import { createServer } from '../server/office/http'
 import { log } from '../server/office/log'
 import { Office } from '../server/office/office'
@@ -20,7 +21,7 @@ afterAll(async () => void (await Promise.all(closings.map((close) => close()))))
 export async function openOffice() {
   const folder = mkdtempSync(join(inject('dataFolders'), 'office-'))
   cpSync(join(inject('dataFolders'), 'sample'), folder, { recursive: true })
-  const office = new Office(folder)
+  const office = new Office(folder, modules)
   const server = await createServer(office)
   await server.listen({ host: '127.0.0.1', port: 0 })
   const address = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}`

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { TestProject } from 'vitest/node'
+import { modules } from '../server/modules'
 import { Office } from '../server/office/office'
 import { fillSample } from '../server/sample/organisation'
 
@@ -15,7 +16,7 @@ declare module 'vitest' {
 /** Makes the sample organisation once for all test files, and clears up after them. */
 export default async function setup(project: TestProject) {
   const folders = mkdtempSync(join(tmpdir(), 'muhe-tests-'))
-  const office = new Office(join(folders, 'sample'))
+  const office = new Office(join(folders, 'sample'), modules)
   await fillSample(office)
   office.close()
   project.provide('dataFolders', folders)

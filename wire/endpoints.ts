@@ -1,5 +1,6 @@
 import { gwglx, zgbmx } from './admin/organisation'
 import { ygglx } from './admin/staff'
+import { attachmentSets } from './attachments/sets'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
@@ -12,7 +13,10 @@ export const endpoints = {
   'rs/jbglx': jbglx,
   'rs/qjglx': qjglx,
   'xt/gwglx': gwglx,
-  'xt/ygglx': ygglx,
+  'xt/ygglx': {
+    ...ygglx,
+    ...attachmentSets,
+  },
   'xt/yhx': yhx,
   'xt/zgbmx': zgbmx,
 }

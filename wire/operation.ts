@@ -55,10 +55,16 @@ export const text: Field = { accepts: () => true }
 export const filled: Field = { accepts: (value) => value !== '' }
 /** How many characters a person may write into a field, on the phone and here */
 export const longestText = 500
+/** A text of so many characters at most, also the empty one */
+export const upTo = (most: number): Field => ({ accepts: (value) => [...value].length <= most })
+/** What a person may write, or leave empty */
+export const remark = upTo(longestText)
 /** What a person has written: a reason, a return advice */
-export const written: Field = { accepts: (value) => value !== '' && [...value].length <= longestText }
-/** A number from the phone's own keys: digits and points, as they were typed. */
-export const typedNumber = matching(/^[\d.]{1,12}$/)
+export const written: Field = { accepts: (value) => value.trim() !== '' && remark.accepts(value) }
+/** A number from the phone's own keys, as it was typed: "2", "0.5", ".5". */
+export const typedNumber = matching(/^(?=.{1,12}$)(\d+\.?\d*|\.\d+)$/)
+/** A place in an order, or a count */
+export const wholeNumber = matching(/^\d{1,9}$/)
 /** The key of a record or the id of a user. */
 export const key = naming(/^\d{1,15}$/)
 /** A key, or the empty text when there is none yet. */
@@ -70,9 +76,21 @@ export const actor = { accepts: (value: string) => value !== '', actor: true } s
 
 export const year = matching(/^\d{4}$/)
 /** Year and month: "2026-03". */
-export const month = matching(/^\d{4}-\d{2}$/)
+export const month = matching(/^\d{4}-(0[1-9]|1[0-2])$/)
 /** Year, month and day: "2026-03-09". */
-export const day = matching(/^\d{4}-\d{2}-\d{2}$/)
+export const day = dated(/^\d{4}-\d{2}-\d{2}$/)
+
+/** A text of the pattern whose first three numbers are year, month and day of a day that exists. */
+export function dated(pattern: RegExp): Field {
+  return {
+    accepts(value) {
+      if (!pattern.test(value)) return false
+      const [year, month, day] = value.match(/\d+/g)!.map(Number)
+      const date = new Date(year, month - 1, day)
+      return date.getFullYear() === year && date.getMonth() === month - 1
+    },
+  }
+}
 
 export function oneOf<const T extends string>(...values: T[]): Field<T> {
   return { accepts: (value) => (values as string[]).includes(value) }
@@ -82,5 +100,5 @@ export function optional<F extends Field>(field: F): F & { optional: true } {
   return { ...field, optional: true }
 }
 
-/** What a write answers: "cg" when it is done, "sb" when it was refused. */
-export type Outcome = 'cg' | 'sb'
+/** What a write answers: "cg" when it is done, "sb" when it was refused, or a code that says why it was. */
+export type Outcome<Refused extends string = never> = 'cg' | 'sb' | Refused

@@ -1,8 +1,8 @@
 import { asc, desc, eq } from 'drizzle-orm'
 import type { gwglx, zgbmx } from '../../wire/admin/organisation'
+import { leadersFor } from '../families/approvers'
+import { posts, staffUnits, units } from '../families/organisation.schema'
 import type { Answered } from '../office/operations'
-import { leadersFor } from './approvers'
-import { posts, staffUnits, units } from './schema'
 
 export const organisation: Answered<typeof gwglx> = {
   grgwzzcxqb: {

@@ -1,15 +1,14 @@
 import { and, asc, eq } from 'drizzle-orm'
 import type { ygglx } from '../../wire/admin/staff'
-import { sets } from '../attachments/sets'
+import { staff as records } from '../families/organisation.schema'
+import { staffOptions, staffRows } from '../families/staff-rows'
 import type { Answered } from '../office/operations'
 import { byName, named, present } from '../office/people'
 import { columnsOf } from '../office/rights'
 import { users } from '../office/schema'
 import { chineseDate } from '../office/time'
-import { staff as records } from './schema'
 
 export const staff: Answered<typeof ygglx> = {
-  ...sets,
   yhmjtsr: {
     may: 'staff',
     read: (_, { db }) =>
@@ -32,6 +31,11 @@ export const staff: Answered<typeof ygglx> = {
         .where(and(eq(users.yhlx, 'yg'), present(), named(gjz)))
         .all()
         .sort(byName),
+  },
+  allygcxuniorderxm: { may: 'staff', read: ({ gjz }, { db }) => staffOptions(db, named(gjz)).sort(byName) },
+  allygcxuni: {
+    may: { column: [8103, 8125, 7106] },
+    read: ({ ipdk, gjz }, { db }) => staffRows(db, and(present(), named(gjz)), ipdk),
   },
   getyhmlmqx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },
   getyhmlmqxgr: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },

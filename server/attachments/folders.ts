@@ -1,4 +1,5 @@
 import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
+import { keepsFileOf } from '../families/staff-access'
 import type { Database } from '../office/database'
 import { holdsColumn } from '../office/rights'
 import type { Caller } from '../office/sessions'
@@ -15,9 +16,6 @@ export interface Place {
   mlstr: PictureFolder
   subFolder: string
 }
-
-/** The columns whose holders keep the files of employees */
-export const staffAdministration = [8103, 8104, 8125]
 
 const own: Folder = { subFolder: /^(?<owner>\d{1,15})$/, columns: [] }
 const month = /^\d{4}-(0[1-9]|1[0-2])$/
@@ -44,18 +42,18 @@ export const recordFolders: Record<RecordFolder, Folder> = {
 
 export const folders: Record<PictureFolder, Folder> = {
   ...recordFolders,
-  ygfj: { ...own, columns: staffAdministration },
+  ygfj: own,
   cbfj: { subFolder: month, columns: [4110] },
 }
 
 /** Whether the place exists and the user may store pictures there. Customers attach nothing. */
-export function mayStore(db: Database, caller: Caller, { mlstr, subFolder }: Place): boolean {
-  const place = folders[mlstr].subFolder.exec(subFolder)
-  if (!place || caller.yhlx !== 'yg') return false
-  return place.groups?.owner === caller.yhm || keeps(db, caller, mlstr)
+export function mayStore(db: Database, caller: Caller, place: Place): boolean {
+  const found = folders[place.mlstr].subFolder.exec(place.subFolder)
+  if (!found || caller.yhlx !== 'yg') return false
+  return found.groups?.owner === caller.yhm || keeps(db, caller, place)
 }
 
-/** Whether the user holds a column that keeps the folder. */
-export function keeps(db: Database, { yhm }: Caller, mlstr: PictureFolder): boolean {
-  return holdsColumn(db, yhm, folders[mlstr].columns)
+/** Whether the user keeps the place: by a column, or as the keeper of an employee's file. */
+export function keeps(db: Database, { yhm }: Caller, { mlstr, subFolder }: Place): boolean {
+  return mlstr === 'ygfj' ? keepsFileOf(db, yhm, subFolder) : holdsColumn(db, yhm, folders[mlstr].columns)
 }

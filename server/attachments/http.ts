@@ -4,8 +4,9 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { open, readFile, rm } from 'node:fs/promises'
 import { basename, dirname, extname } from 'node:path'
 import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
-import { setPictures } from '../admin/schema'
-import { pictureUses } from '../modules'
+import { setPictures } from '../families/organisation.schema'
+import { findPicture, isFiled } from '../families/pictures'
+import { pictures } from '../families/pictures.schema'
 import type { Database } from '../office/database'
 import { log } from '../office/log'
 import type { Office } from '../office/office'
@@ -15,8 +16,6 @@ import { timestamp } from '../office/time'
 import { type Form, keep, limits, newArrival, newName, openStore, pathOf, receive } from './files'
 import { folders, keeps, mayStore, type Place, recordFolders } from './folders'
 import { contentTypes, type Format, formatOf } from './formats'
-import { findPicture } from './pictures'
-import { pictures } from './schema'
 import { addToSet } from './sets'
 
 /** An address that stores pictures by POST and deletes them by GET. */
@@ -107,9 +106,8 @@ async function remove(office: Office, endpoint: UploadEndpoint, request: Fastify
     const { db } = office
     const picture = findPicture(db, mlstr, subFolder, fj)
     if (!picture) throw new TurnedAway(404, 'no such picture')
-    if (picture.yhm !== caller.yhm && !keeps(db, caller, mlstr)) throw new TurnedAway(403, 'stored by somebody else')
-    const isFiled = pictureUses.some((use) => use.mlstr === mlstr && use.isFiled(db, subFolder, fj))
-    if (isFiled) throw new TurnedAway(403, 'the picture belongs to a filed record')
+    if (picture.yhm !== caller.yhm && !keeps(db, caller, place)) throw new TurnedAway(403, 'stored by somebody else')
+    if (isFiled(db, fj)) throw new TurnedAway(403, 'the picture belongs to a filed record')
     db.delete(setPictures).where(eq(setPictures.fj, fj)).run()
     db.delete(pictures).where(eq(pictures.fj, fj)).run()
   })

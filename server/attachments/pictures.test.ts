@@ -6,10 +6,11 @@ import { connect } from 'node:net'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { expect, test, vi } from 'vitest'
+import { putTurn } from '../../tests/asking'
 import { type Client, openOffice } from '../../tests/office'
 import { png, remove, store, upload } from '../../tests/pictures'
-import { pictureUses } from '../modules'
-import { pictures } from './schema'
+import { attach } from '../families/pictures'
+import { pictures } from '../families/pictures.schema'
 
 vi.mock('node:fs/promises', { spy: true })
 
@@ -193,11 +194,12 @@ test('a picture is deleted by who stored it or keeps its folder, and never under
   expect(await status(zhangwei, { ...place, yhm: zhangwei.yhm, imagePath: fj })).toBe(404)
   expect(await status(wangfang, { ...place, imagePath: `../pictures/${fj}` })).toBe(404)
 
-  const filed = new Set([`${wangfang.yhm}/${fj}`])
-  pictureUses.push({ mlstr: 'bxfj', isFiled: (_, yhm, name) => filed.has(`${yhm}/${name}`) })
+  const record = putTurn(office, wangfang.yhm, 'bxxx')
+  const name = (fjstr: string) => attach(office.db, record, { mlstr: 'bxfj', subFolder: wangfang.yhm, fjstr })
+  name(fj)
   expect(await status(wangfang, { ...place, imagePath: fj })).toBe(403)
   expect((await nobody.request(`bxfj/${wangfang.yhm}/${fj}`)).status).toBe(200)
-  filed.clear()
+  name('')
   expect(await status(wangfang, { ...place, imagePath: fj })).toBe(200)
 
   const notice = await store(signIn('linxiao'), 'tzfj', '2026-03')

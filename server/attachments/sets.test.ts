@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { type Client, openOffice } from '../../tests/office'
 import { png, remove, upload } from '../../tests/pictures'
+import { columnRights } from '../office/schema'
 
-const { signIn, nobody } = await openOffice()
+const { office, signIn, nobody } = await openOffice()
 const hr = signIn('sunlihua')
 const wangfang = signIn('wangfang')
 const zhangwei = signIn('zhangwei')
@@ -66,4 +67,20 @@ test.each([
   expect(reply.status).toBe(status)
   if (text) expect(await reply.text()).toBe(text)
   expect(await setsOf(yhm)).toEqual(sets)
+})
+
+test('a personal file is open to its owner, to HR, and to managers within their own units', async () => {
+  const { yhm } = wangfang
+  const fj = await (await add(hr, yhm, '身份证')).text()
+  const [manager, otherManager] = [signIn('lizhiqiang'), signIn('caoyang')]
+  office.db.insert(columnRights).values({ yhm: zhangwei.yhm, lmid: '7105' }).run()
+  for (const who of [wangfang, manager, signIn('gumingyuan')]) {
+    expect(await who.call('xt/ygglx', 'cxfjbtyhm', { yhm })).toContainEqual(expect.objectContaining({ bt: '身份证' }))
+  }
+  for (const who of [zhangwei, otherManager]) {
+    await expect(who.call('xt/ygglx', 'cxfjbtyhm', { yhm })).rejects.toMatchObject({ status: 403 })
+    await expect(who.call('xt/ygglx', 'cxfjyhm', { yhm, btid: 1 })).rejects.toMatchObject({ status: 403 })
+    expect((await del(who, yhm, fj)).status).toBe(403)
+  }
+  expect((await del(manager, yhm, fj)).status).toBe(200)
 })

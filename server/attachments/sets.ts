@@ -1,20 +1,17 @@
 import { and, asc, count, eq, ne } from 'drizzle-orm'
 import type { attachmentSets as operations } from '../../wire/attachments/sets'
 import { written } from '../../wire/operation'
-import { attachmentSets, setPictures } from '../admin/schema'
+import { attachmentSets, setPictures } from '../families/organisation.schema'
+import { keepsFileOf, readsFileOf } from '../families/staff-access'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
-import { staffAdministration } from './folders'
-
-/** The columns whose screens show the personal record of others: the staff lists and the organisation chart */
-const staffRecords = [7103, 7105, 7107, 7112, ...staffAdministration]
 
 const wholeNumber = /^\d{1,9}$/
 
 /** The titled sets of pictures in employees' files. */
 export const sets: Answered<typeof operations> = {
   cxfjbtyhm: {
-    may: { user: 'yhm', orColumn: staffRecords },
+    may: ({ yhm }, { db, caller }) => readsFileOf(db, caller.yhm, yhm),
     read: ({ yhm }, { db }) => {
       const { btid, bt, sx } = attachmentSets
       return db
@@ -28,11 +25,11 @@ export const sets: Answered<typeof operations> = {
     },
   },
   cxfjyhm: {
-    may: { user: 'yhm', orColumn: staffRecords },
+    may: ({ yhm }, { db, caller }) => readsFileOf(db, caller.yhm, yhm),
     read: ({ yhm, btid }, { db }) => picturesOf(db, yhm, btid).map(({ fj }) => ({ fj })),
   },
   grfjbtxgcx: {
-    may: { user: 'yhm', orColumn: staffAdministration },
+    may: ({ yhm }, { db, caller }) => yhm === caller.yhm || keepsFileOf(db, caller.yhm, yhm),
     log: '修改附件标题',
     write({ yhm, btid, btmc, btsx = '' }, { db }) {
       const ofOwner = eq(attachmentSets.yhm, yhm)

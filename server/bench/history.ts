@@ -1,12 +1,10 @@
 import { sql } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { columnRights } from '../admin/schema'
-import { turns } from '../families/schema'
 import type { Database } from '../office/database'
 import type { Office } from '../office/office'
 import { hashPassword } from '../office/passwords'
-import { users } from '../office/schema'
-import { chineseDate, today } from '../office/time'
+import { columnRights, records, turns, users } from '../office/schema'
+import { chineseDate, timestamp } from '../office/time'
 import { leaveRequests, overtimeRequests } from '../requests/schema'
 
 /** The employees. The first ones decide on everybody's requests, and the very first may query them all. */
@@ -19,29 +17,31 @@ export const people = Array.from({ length: 4000 }, (_, index) => ({
 export const approvers = people.slice(0, 200)
 export const password = 'muhe2026'
 
-export const requestsOfKind = 20_000
-const days = 730
+export const requestsOfKind = 250_000
+const days = 3650
 /** The newest requests of a kind still wait, three for each approver. */
 const decided = requestsOfKind - 3 * approvers.length
 
-/** Fills an empty office with a large group that has asked for leave and overtime for two years. */
+/** Fills an empty office with a large group that has asked for leave and overtime for ten years. */
 export async function fillHistory(office: Office) {
   const mm = await hashPassword(password)
-  const requests = Array.from({ length: requestsOfKind }, (_, index) => requestOf(index))
-  const leave = { qjlx: '事假', qjts: '1', qjxs: '0', qjsm: '回家探望父母，工作已经交接', bjfj: '' } as const
-  const overtime = { jbxs: '3', jbsm: '月底对账，准备报表', zpfj: '', jbyhmstr: '10001', jbrxmstr: '王伟' }
+  const leave = { qjlx: '事假', qjts: '1', qjxs: '0', qjsm: '回家探望父母，工作已经交接' } as const
+  const overtime = { jbxs: '3', jbsm: '月底对账，准备报表', jbyhmstr: '10001', jbrxmstr: '王伟' }
+  const requests = Array.from({ length: 2 * requestsOfKind }, (_, index) => requestOf(index))
+  const spansOf = (kind: string) => requests.filter(({ record }) => record.kind === kind).map(({ span }) => span)
   office.record(people[0], '建立测试集团', {}, () => {
     const insert = inserterFor(office.db)
     insert(users, people.map((person) => ({ ...person, mm })))
     insert(columnRights, ['1106', '1109'].map((lmid) => ({ yhm: people[0].yhm, lmid })))
-    insert(leaveRequests, requests.map((request) => ({ ...request, ...leave })))
-    insert(overtimeRequests, requests.map((request) => ({ ...request, ...overtime })))
-    insert(turns, requests.flatMap((request) => [...turnsOf(request, 'qj'), ...turnsOf(request, 'jb')]))
+    insert(records, requests.map(({ record }) => record))
+    insert(leaveRequests, spansOf('leave').map((span) => ({ ...span, ...leave })))
+    insert(overtimeRequests, spansOf('overtime').map((span) => ({ ...span, ...overtime })))
+    insert(turns, requests.flatMap((request) => request.turns))
   })
 }
 
 /** Inserts rows that all have the same columns, much faster than one statement for all would. */
-function inserterFor(db: Database) {
+export function inserterFor(db: Database) {
   return <T extends SQLiteTable>(table: T, rows: T['$inferInsert'][]) => {
     const values = Object.fromEntries(Object.keys(rows[0]).map((name) => [name, sql.placeholder(name)]))
     const statement = db.insert(table).values(values as T['$inferInsert']).prepare()
@@ -49,30 +49,26 @@ function inserterFor(db: Database) {
   }
 }
 
-/** What leave and overtime have in common */
-function requestOf(index: number) {
-  const at = new Date()
-  at.setDate(at.getDate() - Math.floor(days * (1 - index / requestsOfKind)))
-  const state = index >= decided ? 'pending' : index % 20 ? 'passed' : 'returned'
-  return {
-    id: String(index + 1),
-    sqr: people[(index * 37) % people.length].yhm,
-    riqi: today(at).slice(0, 7),
-    ksrq: `${chineseDate(at)} 08:30`,
-    jsrq: `${chineseDate(at)} 17:30`,
-    state: state as 'pending' | 'passed' | 'returned',
-    thyj: state === 'returned' ? '请补充说明' : '',
-  }
-}
+const kinds = [
+  { kind: 'leave', station: 'approval', sp: 'qjsp', xx: 'qjxx' },
+  { kind: 'overtime', station: 'leader', sp: 'jbsp', xx: 'jbxx' },
+]
 
-/** The request's road: to an approver, and back to the applicant. */
-function turnsOf(request: ReturnType<typeof requestOf>, kind: 'qj' | 'jb'): (typeof turns.$inferInsert)[] {
-  const { id, sqr, riqi, state } = request
-  const since = `${riqi}-01 08:00:00`
-  const decision = { lx: `${kind}sp`, request: id, yhm: approvers[Number(id) % approvers.length].yhm, since }
-  if (state === 'pending') return [{ ...decision, outcome: null, done: null }]
-  return [
-    { ...decision, outcome: state, done: since },
-    { lx: `${kind}xx`, request: id, yhm: sqr, since, outcome: 'seen', done: since },
-  ]
+/** Leave and overtime take turns. Each went to an approver, and all but the newest came back. */
+function requestOf(index: number) {
+  const { kind, station, sp, xx } = kinds[index % 2]
+  const ofKind = Math.floor(index / 2)
+  const at = new Date()
+  at.setDate(at.getDate() - Math.floor(days * (1 - ofKind / requestsOfKind)))
+  const since = timestamp(at)
+  const id = String(index + 1)
+  const sqr = people[(ofKind * 37) % people.length].yhm
+  const outcome = ofKind >= decided ? null : ofKind % 21 ? ('passed' as const) : ('returned' as const)
+  const turn = { record: id, round: 0, since, shown: since, done: outcome && since }
+  const decision = { ...turn, station, lx: sp, yhm: approvers[ofKind % approvers.length].yhm, outcome }
+  return {
+    record: { id, kind, sqr, riqi: since.slice(0, 7), state: outcome ?? station, filed: since, moved: since },
+    span: { id, ksrq: `${chineseDate(at)} 08:30`, jsrq: `${chineseDate(at)} 17:30` },
+    turns: outcome ? [decision, { ...turn, station: outcome, lx: xx, yhm: sqr, outcome: 'seen' as const }] : [decision],
+  }
 }

@@ -4,6 +4,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { modules } from '../modules'
 import { Office } from '../office/office'
 import { today } from '../office/time'
 import { Connection, type Sender } from './connection'
@@ -28,7 +29,7 @@ process.exit()
 
 /** Fills the data folder and signs everybody in. */
 async function makeOffice(): Promise<Sender[]> {
-  const office = new Office(folder)
+  const office = new Office(folder, modules)
   await fillHistory(office)
   const phones = office.db.transaction(() =>
     people.map(({ yhm }) => ({ yhm, key: office.sessions.open(yhm, '') })),
@@ -90,7 +91,7 @@ async function measureLists() {
     { list: 'the passed requests of a name in a month', czbz: 'xmsptgcx', readers: hr, xm: people[0].xm },
     { list: "everybody's passed requests of a month", czbz: 'xmsptgcx', readers: hr },
   ]
-  console.log(`\nLists among ${requestsOfKind} leave and ${requestsOfKind} overtime requests: median, 99 %`)
+  console.log(`\nLists among ${2 * requestsOfKind} requests with a million turns: median, 99 %`)
   const connection = new Connection(port)
   for (const { list, czbz, readers, xm = '' } of lists) {
     const times: number[] = []

@@ -32,7 +32,7 @@ async function waiting(): Promise<Record<string, number>> {
 test('badges, to-do list and lists agree on what waits for a user in each of his roles', async () => {
   expect(await waiting()).toEqual({})
   await askForLeave(employee, manager)
-  await askForLeave(employee, manager)
+  await askForLeave(employee, manager, '看病')
   await askForOvertime(employee, manager)
   await askForLeave(manager, leader)
   expect(await waiting()).toEqual({ qjsp: 2, jbsp: 1 })
@@ -48,6 +48,7 @@ test('badges, to-do list and lists agree on what waits for a user in each of his
 })
 
 test('a queued message is handed out once, to its user only', async () => {
+  office.db.delete(messages).run()
   const texts = ['会议改在下午三点', '请补交附件']
   office.db.insert(messages).values(texts.map((nr) => ({ yhm: employee.yhm, nr }))).run()
   const poll = (who: Client) => who.call('xt/yhx', 'loginyhmxxts', { dlyhm: who.key })

@@ -2,9 +2,8 @@ import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
 import { type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
 import type { CountRow, TodoRow } from '../../wire/office/account'
 import { entriesOf, type Tab, tabNames, tabs } from '../../wire/office/entries'
-import { turns } from '../families/schema'
-import { pendingLists } from '../modules'
 import type { Database } from './database'
+import { turns } from './schema'
 
 /** Items that wait for users otherwise than by their turn, counted under a type code. */
 export interface PendingList {
@@ -28,11 +27,14 @@ for (const tab of tabs) {
   }
 }
 
+/** Title of the entry behind which the items of a type code wait. */
+export const titleOf = (lx: string) => kinds.get(lx)?.title.replaceAll(' ', '') ?? ''
+
 /** How many items wait for a user: his open turns, and the lists of modules that count their own. */
 export class Counts {
   private readonly query: { all(values: { yhm: string }): CountRow[] }
 
-  constructor(db: Database) {
+  constructor(db: Database, pendingLists: PendingList[]) {
     const yhm = sql`${sql.placeholder('yhm')}`
     const spcount = sql<number>`count(*)`.as('spcount')
     const openTurns = db
@@ -68,8 +70,8 @@ export class Counts {
     return this.all(yhm).flatMap(({ lx, spcount }) => {
       const kind = kinds.get(lx)
       if (!kind) return []
-      const { tab, src, title } = kind
-      const mc = `${tabNames[tab]}：${title.replaceAll(' ', '')}`
+      const { tab, src } = kind
+      const mc = `${tabNames[tab]}：${titleOf(lx)}`
       return [{ yhm, lx, spcount, mc, ym: `pages/${tab}/${src}`, ymtab: `${tab}/${tab}` }]
     })
   }

@@ -12,8 +12,10 @@ export function openDatabase(file: string): Database {
   const client = new Sqlite(file)
   client.pragma('journal_mode = WAL')
   client.pragma('synchronous = FULL')
-  client.pragma('foreign_keys = ON')
+  // A migration that builds a table anew drops the old one, which must take no other rows along.
+  client.pragma('foreign_keys = OFF')
   const db = drizzle(client, { casing: 'snake_case' })
   migrate(db, { migrationsFolder })
+  client.pragma('foreign_keys = ON')
   return db
 }

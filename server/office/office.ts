@@ -1,11 +1,24 @@
+import type { FastifyInstance } from 'fastify'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { Counts } from './counts'
+import { Counts, type PendingList } from './counts'
 import { type Database, openDatabase } from './database'
 import { Messages } from './messages'
 import { operationLog } from './schema'
 import { type Caller, Sessions } from './sessions'
 import { timestamp } from './time'
+
+/** What the areas bring to the office, which knows none of them by itself. */
+export interface Modules {
+  /** Who answers each endpoint, by its path and the operation's code */
+  answers: Record<string, Record<string, unknown>>
+  /** What is counted as waiting for somebody, beside his turns */
+  pendingLists: PendingList[]
+  /** Addresses beside those of the operations: uploads and stored files */
+  addresses: ((server: FastifyInstance, office: Office) => Promise<void>)[]
+  /** What is done when the office opens, and when a new day begins */
+  chores: ((office: Office) => void)[]
+}
 
 /** The group's office: its database, its files and who is signed in. */
 export class Office {
@@ -14,11 +27,14 @@ export class Office {
   readonly counts: Counts
   readonly messages: Messages
 
-  constructor(readonly folder: string) {
+  constructor(
+    readonly folder: string,
+    readonly modules: Modules,
+  ) {
     mkdirSync(folder, { recursive: true })
     this.db = openDatabase(join(folder, 'office.db'))
     this.sessions = new Sessions(this.db)
-    this.counts = new Counts(this.db)
+    this.counts = new Counts(this.db, modules.pendingLists)
     this.messages = new Messages(this.db)
   }
 

@@ -17,12 +17,14 @@ export interface Call {
  * - 'staff': employees
  * - `column`: who may see one of these entries of the tab homes, by their `lmid`
  * - `user`: the user whose id the field names, or who holds such a column
+ * - a function, where it depends on what is asked for
  */
 export type May<O extends Operation> =
   | 'signed-in'
   | 'staff'
   | { column: number | number[] }
   | { user: keyof Received<O>; orColumn?: number | number[] }
+  | ((fields: Received<O>, call: Call) => boolean)
 
 /** A refused operation ends in `refuse`, so that nothing of it stays. */
 type Done<O extends Operation> = Exclude<Reply<O>, 'sb'>
@@ -49,6 +51,25 @@ export class Refusal extends Error {
 
 export function refuse(code = 'sb'): never {
   throw new Refusal(code)
+}
+
+/** Deletes something, unless the database knows of what still refers to it: that is refused with "sy". */
+export function unlessInUse<T>(remove: () => T): T {
+  return refusing('SQLITE_CONSTRAINT_FOREIGNKEY', 'sy', remove)
+}
+
+/** Saves something, unless a unique index holds its name already: that is refused with "cm". */
+export function unlessTaken<T>(save: () => T, code = 'cm'): T {
+  return refusing('SQLITE_CONSTRAINT_UNIQUE', code, save)
+}
+
+function refusing<T>(constraint: string, code: string, work: () => T): T {
+  try {
+    return work()
+  } catch (error) {
+    if ((error as { code?: string }).code === constraint) refuse(code)
+    throw error
+  }
 }
 
 /** Why a request is turned away before its operation runs. */

@@ -1,9 +1,22 @@
-import { gt, isNull, or, sql } from 'drizzle-orm'
+import { and, eq, gt, isNull, or, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
+import type { Database } from './database'
 import { users } from './schema'
 import { today } from './time'
 
 /** Who has not left the company. */
 export const present = () => or(isNull(users.lgrq), gt(users.lgrq, today()))
+
+export function isPresent(db: Database, yhm: string): boolean {
+  return !!db
+    .select({ yhm: users.yhm })
+    .from(users)
+    .where(and(eq(users.yhm, yhm), present()))
+    .get()
+}
+
+/** Column: the name of the user whom another column names, or the empty text. */
+export const nameOf = (yhm: SQLWrapper): SQL<string> =>
+  sql`coalesce((select person.xm from ${users} person where person.yhm = ${yhm}), '')`
 
 /** Whose name holds the keyword; an empty keyword fits everybody. */
 export const named = (gjz: string) => sql`instr(${users.xm}, ${gjz.trim()}) > 0`

@@ -7,17 +7,17 @@ import { join } from 'node:path'
 import { afterAll, expect, inject, test } from 'vitest'
 import { askForLeave } from '../../tests/asking'
 import { Client } from '../../tests/office'
-import { turns } from '../families/schema'
+import { modules } from '../modules'
 import { leaveRequests } from '../requests/schema'
 import { person, sample, samplePassword } from '../sample/organisation'
 import { Office } from './office'
-import { operationLog } from './schema'
+import { operationLog, records, turns } from './schema'
 
 const folder = mkdtempSync(join(inject('dataFolders'), 'process-'))
 cpSync(join(inject('dataFolders'), 'sample'), folder, { recursive: true })
 const port = await freePort()
 
-const office = new Office(folder)
+const office = new Office(folder, modules)
 const phones = ['wangfang', 'zhangwei', 'liuyang', 'yuchijiawen'].map((dlm) => {
   const { yhm } = person(dlm)
   return new Client(`http://127.0.0.1:${port}`, yhm, office.sessions.open(yhm, ''))
@@ -79,18 +79,19 @@ test('a kill at any moment loses no answered write, and leaves no half one', asy
     await asking
   }
 
-  const office = new Office(folder)
+  const office = new Office(folder, modules)
   const requests = office.db.select().from(leaveRequests).all()
   const waiting = and(eq(turns.lx, 'qjsp'), eq(turns.yhm, sample.manager.yhm), isNull(turns.outcome))
   const waitingTurns = office.db.select().from(turns).where(waiting).all()
   const lines = office.db.select().from(operationLog).where(eq(operationLog.cz, '提交请假申请')).all()
+  const applicants = office.db.select({ sqr: records.sqr }).from(records).all()
   office.close()
 
   const texts = requests.map(({ qjsm }) => qjsm)
   expect(texts).toEqual(expect.arrayContaining(answered))
   expect(new Set(texts).size, 'requests that stand there once').toBe(texts.length)
-  expect(waitingTurns.map(({ request }) => request).sort()).toEqual(requests.map(({ id }) => id).sort())
-  expect(lines.map(({ yhm }) => yhm).sort()).toEqual(requests.map(({ sqr }) => sqr).sort())
+  expect(waitingTurns.map(({ record }) => record).sort()).toEqual(requests.map(({ id }) => id).sort())
+  expect(lines.map(({ yhm }) => yhm).sort()).toEqual(applicants.map(({ sqr }) => sqr).sort())
 })
 
 test('a second server leaves the data folder to the first', async () => {

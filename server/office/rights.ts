@@ -1,6 +1,10 @@
 import { and, eq, inArray } from 'drizzle-orm'
-import { columnRights } from '../admin/schema'
+import { entriesOf, tabs } from '../../wire/office/entries'
 import type { Database } from './database'
+import { columnRights } from './schema'
+
+/** Every column that can be granted, in the order of the tab homes. */
+export const allColumns = tabs.flatMap(entriesOf).flatMap(({ lmid }) => (lmid ? [String(lmid)] : []))
 
 /** The columns that a user holds. */
 export function columnsOf(db: Database, yhm: string) {

@@ -1,4 +1,4 @@
-import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { key, ownKey } from './columns'
 
 /** Everybody who can sign in, employees and customers alike. */
@@ -55,4 +55,82 @@ export const operationLog = sqliteTable(
     rqsj: text().notNull(),
   },
   (t) => [index('operation_log_by_time').on(t.rqsj)],
+)
+
+/** The entries of the tab homes that each user may see. */
+export const columnRights = sqliteTable(
+  'column_rights',
+  {
+    yhm: key()
+      .notNull()
+      .references(() => users.yhm, { onDelete: 'cascade' }),
+    lmid: key().notNull(),
+  },
+  (t) => [primaryKey({ columns: [t.yhm, t.lmid] }), index('holders_of_column').on(t.lmid)],
+)
+
+/**
+ * What all records have in common that go from hand to hand: leave, purchases, claims … Each kind keeps the rest
+ * in a table of its own, under the same key.
+ */
+export const records = sqliteTable(
+  'records',
+  {
+    /** The database gives none a second time, so a late request can't hit the successor of a deleted record. */
+    id: ownKey().primaryKey(),
+    /** Name of its road */
+    kind: text().notNull(),
+    /** Applicant */
+    sqr: key()
+      .notNull()
+      .references(() => users.yhm),
+    /** The month in which it begins */
+    riqi: text().notNull(),
+    /** The station of the road at which it stands */
+    state: text().notNull(),
+    /** Counts how often it was sent again */
+    round: integer().notNull().default(0),
+    /** Advice with which it was returned */
+    thyj: text().notNull().default(''),
+    /** When it was filed, and when it took its last step: "2026-03-09 08:30:00" */
+    filed: text().notNull(),
+    moved: text().notNull(),
+  },
+  (t) => [
+    index('records_of_applicant').on(t.sqr, t.kind, t.state),
+    index('records_by_start').on(t.kind, t.riqi),
+    index('records_by_last_step').on(t.kind, t.moved),
+  ],
+)
+
+/**
+ * Whose turn it is with a record, and what everybody did when it was his. An open turn is an item of the
+ * person's pending list and counts on his badge.
+ */
+export const turns = sqliteTable(
+  'turns',
+  {
+    id: ownKey().primaryKey(),
+    record: key()
+      .notNull()
+      .references(() => records.id, { onDelete: 'cascade' }),
+    round: integer().notNull(),
+    station: text().notNull(),
+    /** Type code under which the turn is counted */
+    lx: text().notNull(),
+    yhm: key()
+      .notNull()
+      .references(() => users.yhm),
+    /** Empty while the turn is open */
+    outcome: text({ enum: ['passed', 'returned', 'handed', 'withdrawn', 'seen'] }),
+    /** Since when it is the person's turn, when a list first showed it to him, and when it ended */
+    since: text().notNull(),
+    shown: text(),
+    done: text(),
+  },
+  (t) => [
+    // Badge counts and lists are answered from this index alone, however long a person's history grows.
+    index('turns_of_person').on(t.yhm, t.outcome, t.lx, t.station, t.record, t.round),
+    index('turns_of_record').on(t.record, t.station),
+  ],
 )

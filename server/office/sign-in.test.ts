@@ -45,7 +45,7 @@ test('a new sign-in ends the one before, for good', async () => {
   expect(await isOut(newer)).toBe('')
   expect(await pass(newer)).toBe('sb')
 
-  const restarted = new Office(office.folder)
+  const restarted = new Office(office.folder, office.modules)
   expect(restarted.sessions.caller(older.key)).toBeUndefined()
   expect(restarted.sessions.caller(newer.key)).toMatchObject({ yhm: employee.yhm })
   restarted.close()

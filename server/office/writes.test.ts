@@ -38,7 +38,7 @@ test('nothing is written without its line in the operation log', async () => {
   const { leave_requests: before } = contentsOf(office)
   const { $client } = office.db
   $client.exec(`create trigger full before insert on operation_log begin select raise(abort, 'disk full'); end`)
-  await expect(askForLeave(employee, manager)).rejects.toMatchObject({ status: 500 })
+  await expect(askForLeave(employee, manager, '看病')).rejects.toMatchObject({ status: 500 })
   $client.exec('drop trigger full')
   expect(contentsOf(office).leave_requests).toEqual(before)
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openOffice } from '../../tests/office'
+import { remove, store } from '../../tests/pictures'
 import { today } from '../office/time'
 import { person, sample } from '../sample/organisation'
 
@@ -45,10 +46,10 @@ test('a request waits for the chosen manager, who passes it, and its result coun
   expect(await own('yhmspthcx')).toEqual([])
   expect(await count('dspyhmcountcx', 'qjxx'), 'the returned list does not show it').toBe(1)
   const passed = { id: request.id, sprxm: sample.manager.xm, spzt: '已通过' }
-  expect(await own('yhmsptgcx', '2026-04'), 'whatever month is looked at first shows what is new').toMatchObject([passed])
-  expect(await count('dspyhmcountcx', 'qjxx')).toBe(0)
-  expect(await own('yhmsptgcx', '2026-04')).toEqual([])
+  expect(await own('yhmsptgcx', '2026-04'), 'another month neither shows it nor uses it up').toEqual([])
+  expect(await count('dspyhmcountcx', 'qjxx')).toBe(1)
   expect(await own('yhmsptgcx')).toMatchObject([passed])
+  expect(await count('dspyhmcountcx', 'qjxx')).toBe(0)
 })
 
 test('a returned request carries its advice back', async () => {
@@ -76,15 +77,34 @@ test.for<[string, Partial<Form>]>([
   ['no approver', { spr: 0 }],
   ['a manager on the way to a leader in charge', { splx: '1', zgspr: manager.yhm }],
   ['a picture that was never stored', { qjlx: '病假', bjfj: 'a.jpg' }],
+  ['an end before the start', { jsrq: '2026年03月30日 07:59' }],
+  ['no time at all', { qjts: '0', qjxs: '0.0' }],
 ])('refuses %s', async ([, changes]) => {
   const before = await own('yhmwspcx')
   expect(await ask(changes)).toBe('sb')
   expect(await own('yhmwspcx')).toEqual(before)
 })
 
+test.for<Partial<Form>>([{ ksrq: '2026年02月31日 08:00' }, { qjts: '..' }, { qjxs: '1.2.3' }, { qjsm: ' \u3000' }])(
+  'turns %o away',
+  (changes) => expect(ask(changes)).rejects.toMatchObject({ status: 400 }),
+)
+
+test('a sick note can be added where there is none, and stays once the leave is decided', async () => {
+  const [first, second] = [await store(employee, 'qjfj'), await store(employee, 'qjfj')]
+  await ask({ qjlx: '病假' })
+  const { id } = (await waiting()).at(-1)!
+  const add = (bjfj: string, who = employee) => who.call('rs/qjglx', 'qjtjfj', { sqr: who.key, id, bjfj })
+  await pass(id)
+  expect(await add(await store(stranger, 'qjfj'), stranger)).toBe('sb')
+  expect([await add(first), await add(first), await add(second)]).toEqual(['cg', 'cg', 'sb'])
+  const deletion = { czbz: 'deletefj', mlstr: 'qjfj', yhm: employee.yhm, imagePath: first }
+  expect((await remove(employee, 'uploadfileggx', deletion)).status).toBe(403)
+})
+
 test('the query finds passed requests by any part of a name, for holders of its column', async () => {
-  await ask({ ksrq: '2026年05月06日 08:00' })
-  await ask({ ksrq: '2026年05月07日 08:00' })
+  await ask({ ksrq: '2026年05月06日 08:00', jsrq: '2026年05月06日 17:00' })
+  await ask({ ksrq: '2026年05月07日 08:00', jsrq: '2026年05月07日 17:00' })
   await pass((await waiting()).at(-1)!.id)
   const administrator = signIn(sample.administrator.dlm)
   const find = (xm: string) => administrator.call('rs/qjglx', 'xmsptgcx', { xm, riqi: '2026-05' })

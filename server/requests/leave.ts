@@ -1,81 +1,65 @@
-import { and, desc, eq } from 'drizzle-orm'
-import type { qjglx } from '../../wire/requests/leave'
+import { sql } from 'drizzle-orm'
+import { faultOfLeave, type qjglx } from '../../wire/requests/leave'
 import { monthOf } from '../../wire/requests/request'
-import { leadersFor, managersOf } from '../admin/approvers'
-import { isStored, type PictureUse } from '../attachments/pictures'
-import { Approval, chosen } from '../families/approval'
+import { chosen, leadersFor, managersOf } from '../families/approvers'
+import { attach, attached, pictureNames } from '../families/pictures'
+import { Road, step } from '../families/road'
+import { listsOf } from '../families/road-lists'
 import { type Answered, refuse } from '../office/operations'
-import { users } from '../office/schema'
 import { leaveRequests as leave } from './schema'
 
-const approval = new Approval(leave, { sp: 'qjsp', xx: 'qjxx' })
-
-const decisions = approval.decisions('请假申请')
-
-const lists = approval.lists((db, condition) =>
-  db
-    .select({
-      id: leave.id,
-      sqr: leave.sqr,
-      sqrxm: users.xm,
-      qjlx: leave.qjlx,
-      ksrq: leave.ksrq,
-      jsrq: leave.jsrq,
-      qjts: leave.qjts,
-      qjxs: leave.qjxs,
-      qjsm: leave.qjsm,
-      sprxm: approval.approver(1),
-      spzt: approval.status(1),
-      spr2xm: approval.approver(2),
-      sp2zt: approval.status(2),
-      bjfj: leave.bjfj,
-      thyj: leave.thyj,
-    })
-    .from(leave)
-    .innerJoin(users, eq(users.yhm, leave.sqr))
-    .where(condition)
-    .orderBy(desc(leave.id))
-    .all(),
+/** Leave: one approver, a manager or a leader in charge, decides. */
+const road = new Road(
+  'leave',
+  leave,
+  {
+    approval: { duty: 'decide', lx: 'qjsp' },
+    passed: { duty: 'see', lx: 'qjxx', says: '已通过' },
+    returned: { duty: 'see', lx: 'qjxx', says: '已退回' },
+  },
+  'returned',
 )
 
-/** Leave: one approver, a manager or a leader in charge, decides. */
+const lists = listsOf(road, {
+  qjlx: leave.qjlx,
+  ksrq: leave.ksrq,
+  jsrq: leave.jsrq,
+  qjts: leave.qjts,
+  qjxs: leave.qjxs,
+  qjsm: leave.qjsm,
+  sprxm: road.person('approval'),
+  spzt: road.status('approval'),
+  spr2xm: sql<string>`''`,
+  sp2zt: sql<string>`''`,
+  bjfj: pictureNames('qjfj'),
+})
+
 export const leaves: Answered<typeof qjglx> = {
   bmsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => managersOf(db, yhm) },
-  yhmwspcx: lists.own('pending'),
+  yhmwspcx: lists.own('approval'),
   yhmsptgcx: lists.own('passed'),
   yhmspthcx: lists.own('returned'),
-  sprwspcx: lists.waiting,
-  sprsptgcx: lists.decided('passed'),
-  sprspthcx: lists.decided('returned'),
-  xmsptgcx: lists.query(1109),
-  qjtj: {
-    may: 'staff',
-    log: '提交请假申请',
-    write({ splx, spr, zgspr, ksrq, jsrq, qjlx, qjts, qjxs, qjsm, bjfj }, { db, caller: { yhm } }) {
-      const offered = splx === '0' ? managersOf(db, yhm) : leadersFor(db, yhm, 'qj')
-      const approver = chosen(offered, splx === '0' ? spr : zgspr)
-      if (bjfj && !isStored(db, 'qjfj', yhm, bjfj)) refuse()
-      const { id } = db
-        .insert(leave)
-        .values({ sqr: yhm, riqi: monthOf(ksrq), ksrq, jsrq, qjlx, qjts, qjxs, qjsm, bjfj })
-        .returning({ id: leave.id })
-        .get()
-      approval.ask(db, id, approver)
-      return 'cg'
-    },
-  },
-  qjtjfj: {
-    may: 'staff',
-    log: '补交病假附件',
-    write({ id, bjfj }, { db, caller: { yhm } }) {
-      if (!isStored(db, 'qjfj', yhm, bjfj)) refuse()
-      const mine = and(eq(leave.id, id), eq(leave.sqr, yhm), eq(leave.qjlx, '病假'))
-      if (!db.update(leave).set({ bjfj }).where(mine).run().changes) refuse()
-      return 'cg'
-    },
-  },
-  sptg: decisions.pass,
-  spth: decisions.sendBack,
-}
+  sprwspcx: lists.waiting('approval'),
+  sprsptgcx: lists.handled('approval', 'passed'),
+  sprspthcx: lists.handled('approval', 'returned'),
+  xmsptgcx: lists.query(1109, 'passed', { byStart: true }),
 
-export const leavePictures: PictureUse = { mlstr: 'qjfj', isFiled: approval.namesPicture(leave.bjfj) }
+  qjtj: step('提交请假申请', (form, call) => {
+    const { splx, spr, zgspr, ksrq, jsrq, qjlx, qjts, qjxs, qjsm, bjfj } = form
+    const { db, caller } = call
+    if (faultOfLeave(form) || bjfj.includes(',')) refuse()
+    const next = splx === '0' ? chosen(managersOf(db, caller.yhm), spr) : chosen(leadersFor(db, caller.yhm, 'qj'), zgspr)
+    const pictures = { mlstr: 'qjfj' as const, subFolder: caller.yhm, fjstr: bjfj }
+    road.file(call, { riqi: monthOf(ksrq), to: 'approval', next, pictures }, { ksrq, jsrq, qjlx, qjts, qjxs, qjsm })
+  }),
+  qjtjfj: step('补交病假附件', ({ id, bjfj }, { db, caller }) => {
+    const request = road.get(db, id)
+    if (request?.sqr !== caller.yhm || request.qjlx !== '病假' || bjfj.includes(',')) refuse()
+    // A note that was decided on stays; the same one again is a repeat after a lost answer.
+    const [note = bjfj] = attached(db, id, 'qjfj')
+    if (note !== bjfj && request.state !== 'approval') refuse()
+    attach(db, id, { mlstr: 'qjfj', subFolder: caller.yhm, fjstr: bjfj })
+  }),
+  sptg: step('通过请假申请', ({ id }, call) => road.pass(call, id, { from: 'approval', to: 'passed' })),
+  spth: step('退回请假申请', ({ id, yj }, call) => road.sendBack(call, id, { from: 'approval', to: 'returned' }, yj)),
+}

@@ -47,7 +47,15 @@ test("a manager's own request goes straight to a leader in charge", async () => 
   expect(await pass(request.id, leader)).toBe('cg')
 })
 
-test('refuses staff who are not there', async () => {
+test('nobody else gets past his manager', async () => {
+  expect(await ask({ yglx: '部门经理', spr: 0, zgspr: leader.yhm })).toBe('fjl')
+  expect(await waiting(leader)).toEqual([])
+})
+
+test('refuses staff who are not there or named twice, and no hours', async () => {
+  expect(await ask({ jbyhmstr: Array(32_000).fill(employee.yhm).join() })).toBe('sb')
+  expect(await ask({ jbyhmstr: `${employee.yhm},${employee.yhm}` })).toBe('sb')
+  expect(await ask({ xs: '0' })).toBe('sb')
   expect(await ask({ jbyhmstr: '' })).toBe('sb')
   expect(await ask({ jbyhmstr: `${employee.yhm},999999` })).toBe('sb')
 })

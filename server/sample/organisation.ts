@@ -1,10 +1,11 @@
 import { eq } from 'drizzle-orm'
-import * as tables from '../admin/schema'
+import * as tables from '../families/organisation.schema'
+import { groupUnit } from '../families/units'
 import type { Database } from '../office/database'
-import { allColumns, groupUnit } from '../office/founding'
 import type { Office } from '../office/office'
 import { hashPassword } from '../office/passwords'
-import { users } from '../office/schema'
+import { allColumns } from '../office/rights'
+import { columnRights, users } from '../office/schema'
 import { detailsOf } from './details'
 import { duties } from './duties'
 import * as people from './people'
@@ -134,7 +135,7 @@ function addEmployee(db: Database, { yhm, dlm, xm, xb, index, ...work }: (typeof
   }
 
   const columns = new Set([everyday, ...work.roles.map((role) => roles[role])].flat())
-  db.insert(tables.columnRights)
+  db.insert(columnRights)
     .values([...columns].map((lmid) => ({ yhm, lmid: String(lmid) })))
     .run()
   if (work.roles.includes('administrator')) {

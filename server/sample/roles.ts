@@ -1,10 +1,10 @@
 import { entriesOf } from '../../wire/office/entries'
-import { allColumns } from '../office/founding'
+import { allColumns } from '../office/rights'
 
 const queries = entriesOf('cx').flatMap(({ lmid }) => lmid ?? [])
 
 /** What every employee holds: requests, libraries, product elements and a few queries. */
-export const everyday = [9001, 9002, 1128, 1123, 1126, 4122, 4123, 2110, 3104, 7104, 7105, 6102, 6104, 6143]
+export const everyday = [9001, 9002, 1128, 1123, 1126, 4122, 4123, 2110, 3104, 7104, 6102, 6104, 6143]
 
 /** The columns that come with each role. */
 export const roles = {
@@ -20,7 +20,7 @@ export const roles = {
   ],
   /** Keeps units, posts, staff records and attendance. */
   hr: [
-    1101, 1110, 1112, 1113, 1121, 1122, 1127, 7103, 7106, 7107, 7112, 7113, 1109, 1106, 8101, 8102, 8103, 8105, 8109,
+    1101, 1110, 1112, 1113, 1121, 1122, 1127, 7103, 7105, 7106, 7107, 7112, 7113, 1109, 1106, 8101, 8102, 8104, 8105, 8109,
     8125, 8126, 8127, 8128, 8129,
   ],
   /** Keeps notices, documents, the archive and the vehicles. */

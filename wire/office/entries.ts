@@ -49,6 +49,7 @@ export const sections: Record<Tab, Section[]> = {
         { title: '加班申请', picture: 'rs/jb.png', src: 'rs-jbsq', only: 'yg', lx: 'jbxx' },
         { title: '印章申请', picture: 'gr/yz.png', src: 'rs-yzsq', lmid: 9001, only: 'yg', lx: 'yzxx' },
         { title: '采购申请', picture: 'rs/cg.png', src: 'rs-cgsq', lmid: 9002, only: 'yg', lx: 'cgxx' },
+        { title: '车辆申请', picture: 'xt/xt1.png', src: 'rs-clsq', only: 'yg', lx: 'clxx' },
         { title: '组织架构', picture: 'xt/bm.png', src: 'rs-zzjg', only: 'yg' },
         { title: '组织架构', picture: 'xt/bm.png', src: 'rs-zzjgkh', only: 'kh' },
       ],

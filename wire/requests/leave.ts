@@ -1,15 +1,11 @@
 import type { ApproverOption } from '../admin/staff'
 import { actor, asks, filled, key, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
-import { requestTime } from './request'
+import { faultOfSpan, type RecordRow, requestTime } from './request'
 
 export const leaveTypes = ['病假', '事假', '公出', '公假'] as const
 
 /** Leave, as every list of the kind returns it. */
-export interface LeaveRequest {
-  id: string
-  /** Applicant: his pictures lie in the folder of his id */
-  sqr: string
-  sqrxm: string
+export interface LeaveRequest extends RecordRow {
   qjlx: (typeof leaveTypes)[number]
   ksrq: string
   jsrq: string
@@ -24,8 +20,15 @@ export interface LeaveRequest {
   sp2zt: string
   /** Picture of the sick note in the folder `qjfj`, or the empty text */
   bjfj: string
-  /** Return advice, empty unless the request was returned */
-  thyj: string
+}
+
+/** What is wrong with a leave form, in the words that its user is told. The server refuses the same. */
+export function faultOfLeave(form: Pick<LeaveRequest, 'qjts' | 'qjxs' | 'qjsm' | 'ksrq' | 'jsrq'>): string | undefined {
+  if (!typedNumber.accepts(form.qjts)) return form.qjts ? '请假天数不是有效的数字' : '请填写请假天数'
+  if (!typedNumber.accepts(form.qjxs)) return form.qjxs ? '请假时数不是有效的数字' : '请填写请假时数'
+  if (!form.qjsm.trim()) return '请填写请假说明'
+  if (!Number(form.qjts) && !Number(form.qjxs)) return '请假天数和时数不能都为0'
+  return faultOfSpan(form)
 }
 
 export const qjglx = {

@@ -1,15 +1,11 @@
 import type { ApproverOption } from '../admin/staff'
 import { actor, asks, key, keyList, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
-import { requestTime } from './request'
+import { faultOfSpan, type RecordRow, requestTime } from './request'
 
 export const applicantRoles = ['部门员工', '部门经理'] as const
 
 /** Overtime of a group of staff, as every list of the kind returns it. */
-export interface OvertimeRequest {
-  id: string
-  /** Applicant: his pictures lie in the folder of his id */
-  sqr: string
-  sqrxm: string
+export interface OvertimeRequest extends RecordRow {
   ksrq: string
   jsrq: string
   /** Hours, as typed */
@@ -26,8 +22,14 @@ export interface OvertimeRequest {
   sp2zt: string
   /** "0" while the first level has not decided: its pass names the leader who decides next */
   sp1: string
-  /** Return advice, empty unless the request was returned */
-  thyj: string
+}
+
+/** What is wrong with an overtime form, in the words that its user is told. The server refuses the same. */
+export function faultOfOvertime(form: Record<'xs' | 'sm' | 'ksrq' | 'jsrq', string>): string | undefined {
+  if (!typedNumber.accepts(form.xs)) return form.xs ? '加班小时不是有效的数字' : '请填写加班小时'
+  if (!form.sm.trim()) return '请填写加班说明'
+  if (!Number(form.xs)) return '加班小时不能为0'
+  return faultOfSpan(form)
 }
 
 export const jbglx = {
@@ -47,7 +49,8 @@ export const jbglx = {
     xs: typedNumber,
     jbyhmstr: keyList,
     bjfj: text,
-  }).gives<Outcome>(),
+    // "fjl": the applicant is no manager, and has one to ask.
+  }).gives<Outcome<'fjl'>>(),
   sprwspcx: asks({ yhm: key }).gives<OvertimeRequest[]>(),
   sprsptgcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),
   sprspthcx: asks({ yhm: key, riqi: month }).gives<OvertimeRequest[]>(),

@@ -1,7 +1,22 @@
-import { matching } from '../operation'
+import { dated } from '../operation'
 
 /** Start or end of a request: "2026年03月09日 08:30". */
-export const requestTime = matching(/^\d{4}年(0[1-9]|1[0-2])月(0[1-9]|[12]\d|3[01])日 ([01]\d|2[0-3]):[0-5]\d$/)
+export const requestTime = dated(/^\d{4}年\d{2}月\d{2}日 ([01]\d|2[0-3]):[0-5]\d$/)
 
 /** The month in which a request time lies: "2026-03". */
 export const monthOf = (time: string) => `${time.slice(0, 4)}-${time.slice(5, 7)}`
+
+/** What every list of a kind of record returns of it, beside the kind's own fields. */
+export interface RecordRow {
+  id: string
+  /** Applicant: his pictures lie in the folder of his id */
+  sqr: string
+  sqrxm: string
+  /** Return advice, empty unless the record was returned */
+  thyj: string
+}
+
+/** What is wrong with the span of a request, in the words of its form. Such times compare as texts. */
+export function faultOfSpan({ ksrq, jsrq }: { ksrq: string; jsrq: string }): string | undefined {
+  if (jsrq < ksrq) return '结束日期不能早于开始日期'
+}

@@ -1,14 +1,9 @@
-import { entriesOf, tabs } from '../../wire/office/entries'
-import { columnAdministrators, columnRights, staff, staffUnits, units } from '../admin/schema'
-import type { Office } from './office'
-import { hashPassword, newPassword } from './passwords'
-import { users } from './schema'
-
-/** The unit at the top of the tree */
-export const groupUnit = { bmid: '101', bmmc: '沐禾集团', bmlx: '集团' } as const
-
-/** Every column that can be granted, in the order of the tab homes. */
-export const allColumns = tabs.flatMap(entriesOf).flatMap(({ lmid }) => (lmid ? [String(lmid)] : []))
+import { columnAdministrators, staff, staffUnits, units } from '../families/organisation.schema'
+import { groupUnit } from '../families/units'
+import type { Office } from '../office/office'
+import { hashPassword, newPassword } from '../office/passwords'
+import { allColumns } from '../office/rights'
+import { columnRights, users } from '../office/schema'
 
 /**
  * Makes the group and its first administrator in an empty office, and returns how to sign in.

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openOffice } from '../../tests/office'
 import { person, sample } from '../sample/organisation'
 import { managersOf } from './approvers'
-import { staffUnits, unitManagers } from './schema'
+import { staffUnits, unitManagers } from './organisation.schema'
 
 const { office, signIn } = await openOffice()
 const names = (people: { xm: string }[]) => people.map(({ xm }) => xm)

@@ -305,18 +305,6 @@ export const customers = sqliteTable('customers', {
   jblb: key().references(() => customerCategories.ggid),
 })
 
-/** The entries of the tab homes that each user may see. */
-export const columnRights = sqliteTable(
-  'column_rights',
-  {
-    yhm: key()
-      .notNull()
-      .references(() => users.yhm, { onDelete: 'cascade' }),
-    lmid: key().notNull(),
-  },
-  (t) => [primaryKey({ columns: [t.yhm, t.lmid] }), index('holders_of_column').on(t.lmid)],
-)
-
 /** The columns that an administrator may grant to others. */
 export const columnAdministrators = sqliteTable(
   'column_administrators',

@@ -1,9 +1,32 @@
 import { and, asc, desc, eq, exists, inArray, ne } from 'drizzle-orm'
 import type { ApproverOption, StaffOption } from '../../wire/admin/staff'
 import type { Database } from '../office/database'
+import { refuse } from '../office/operations'
 import { present } from '../office/people'
-import { users } from '../office/schema'
-import { leaders, staff, staffUnits, supervisedUnits, unitManagers, units } from './schema'
+import { columnRights, users } from '../office/schema'
+import { leaders, staff, staffUnits, supervisedUnits, unitManagers, units } from './organisation.schema'
+
+/** The person chosen in a form, who must be one of those offered. */
+export function chosen(offered: ApproverOption[], yhm: string, refusal = 'sb'): string {
+  return offered.some((person) => person.yhm === yhm) ? yhm : refuse(refusal)
+}
+
+/** People whom no screen appoints (cashiers, seal keepers …): the present holders of the column on which they act. */
+export function holdersOf(db: Database, lmid: number): ApproverOption[] {
+  return db
+    .select({ yhm: users.yhm, xm: users.xm })
+    .from(columnRights)
+    .innerJoin(staff, eq(staff.yhm, columnRights.yhm))
+    .innerJoin(users, eq(users.yhm, columnRights.yhm))
+    .where(and(eq(columnRights.lmid, String(lmid)), present()))
+    .orderBy(asc(staff.ygsx), asc(users.yhm))
+    .all()
+}
+
+/** Whether a request may begin with a leader in charge: that of a manager, or of somebody who has none to ask. */
+export function maySkipManager(db: Database, yhm: string): boolean {
+  return !!db.select().from(unitManagers).where(eq(unitManagers.yhm, yhm)).get() || !managersOf(db, yhm).length
+}
 
 /**
  * The managers of the user's units, those of the main unit first. When there is none but the user himself,

@@ -1,0 +1,58 @@
+import { and, asc, eq, type SQL, sql } from 'drizzle-orm'
+import type { PictureFolder } from '../../wire/attachments/pictures'
+import type { Database } from '../office/database'
+import { refuse } from '../office/operations'
+import { records } from '../office/schema'
+import { pictures, recordPictures } from './pictures.schema'
+
+/** Pictures as a form names them: joined by ",", from one sub-folder of a folder. */
+export interface NamedPictures {
+  mlstr: PictureFolder
+  subFolder: string
+  fjstr: string
+}
+
+/** How many pictures a form can name */
+const most = 30
+
+export function findPicture(db: Database, mlstr: PictureFolder, subFolder: string, fj: string) {
+  const there = and(eq(pictures.fj, fj), eq(pictures.mlstr, mlstr), eq(pictures.subFolder, subFolder))
+  return db.select().from(pictures).where(there).get()
+}
+
+/** Gives a record these pictures, in place of those that it had from the folder. Each must be stored there. */
+export function attach(db: Database, record: string, { mlstr, subFolder, fjstr }: NamedPictures) {
+  const names = new Set(fjstr ? fjstr.split(',') : [])
+  if (names.size > most) refuse()
+  db.delete(recordPictures).where(ofRecord(record, mlstr)).run()
+  for (const fj of names) {
+    if (!findPicture(db, mlstr, subFolder, fj)) refuse()
+    db.insert(recordPictures).values({ record, mlstr, fj }).run()
+  }
+}
+
+/** The names of a record's pictures from a folder. */
+export function attached(db: Database, record: string, mlstr: PictureFolder): string[] {
+  const rows = db.select().from(recordPictures).where(ofRecord(record, mlstr)).orderBy(asc(recordPictures.id)).all()
+  return rows.map(({ fj }) => fj)
+}
+
+/** Whether a record names the picture, which then has to stay. */
+export function isFiled(db: Database, fj: string): boolean {
+  return !!db.select().from(recordPictures).where(eq(recordPictures.fj, fj)).get()
+}
+
+/** Column of a list of records: the names of each one's pictures from a folder, joined by ",". */
+export const pictureNames = (mlstr: PictureFolder): SQL<string> =>
+  ofEach(mlstr, sql`coalesce(group_concat(${recordPictures.fj}, ',' order by ${recordPictures.id}), '')`)
+
+/** Column of a list of records: how many pictures each one has from a folder. */
+export const pictureCount = (mlstr: PictureFolder): SQL<number> => ofEach(mlstr, sql`count(*)`)
+
+function ofEach<T>(mlstr: PictureFolder, value: SQL): SQL<T> {
+  return sql`(select ${value} from ${recordPictures} where ${ofRecord(records.id, mlstr)})`
+}
+
+function ofRecord(record: string | typeof records.id, mlstr: PictureFolder) {
+  return and(eq(recordPictures.record, record), eq(recordPictures.mlstr, mlstr))
+}

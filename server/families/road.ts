@@ -1,0 +1,351 @@
+import { and, asc, desc, eq, inArray, isNull, lte, type SQL, sql } from 'drizzle-orm'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { key } from '../office/columns'
+import { titleOf } from '../office/counts'
+import type { Database } from '../office/database'
+import type { Office } from '../office/office'
+import { type Call, refuse } from '../office/operations'
+import { isPresent } from '../office/people'
+import { messages, records, turns, users } from '../office/schema'
+import { timestamp, today } from '../office/time'
+import { attach, attached, type NamedPictures } from './pictures'
+
+/**
+ * A place where a record can stand, and whose turn it is there. A station without a duty is nobody's turn: a
+ * draft, or the end.
+ */
+export interface Station {
+  /**
+   * - 'decide': of one person, never the applicant
+   * - 'do': of one person, who may be the applicant (a cashier has claims too)
+   * - 'answer': of the applicant, until he acts
+   * - 'see': of the applicant, until a list has shown it to him
+   * - 'read': of many people, each until he has opened it
+   */
+  duty?: 'decide' | 'do' | 'answer' | 'see' | 'read'
+  /** Type code under which the turn is counted: that of the entry behind which it waits */
+  lx?: string
+  /** What the message to the person says after the entry's title, in place of the applicant's name */
+  says?: string
+}
+
+/** The key of a kind's own table: that of its row among all records. */
+export const recordKey = () =>
+  key()
+    .primaryKey()
+    .references(() => records.id, { onDelete: 'cascade' })
+
+export type KindTable = SQLiteTable & { id: SQLiteColumn }
+
+/** A record with the fields of its kind */
+type Whole<S, T extends KindTable> = typeof records.$inferSelect & T['$inferSelect'] & { state: S }
+
+/** Who acts; all that a road needs of a call. */
+type Acting = Pick<Call, 'db'> & { caller: { yhm: string } }
+
+type Outcome = NonNullable<typeof turns.$inferSelect.outcome>
+
+interface Way<S, R> {
+  /** Where the record must stand */
+  from: S | S[]
+  to: S
+  /** Whose turn it is there, unless it is the applicant's or nobody's */
+  next?: string | string[] | ((record: R) => string | string[])
+}
+
+const roads = new Map<string, Pick<Road<string, KindTable>, 'abandon' | 'waitsForOther'>>()
+
+/**
+ * The road of a kind of record, from station to station. Every step ends the open turn, which must be the
+ * caller's, and gives the next one; any other step is refused. So of two taps, two phones or a repeated request
+ * only the first moves the record.
+ */
+export class Road<S extends string, T extends KindTable> {
+  constructor(
+    readonly kind: string,
+    readonly table: T,
+    readonly stations: Record<S, Station>,
+    /** Where a record goes when the person for whom it waits has left the company */
+    private readonly fallback: NoInfer<S>,
+  ) {
+    roads.set(kind, this)
+  }
+
+  /**
+   * Files a record of the caller and returns its key. One that equals a record of his that still waits is that
+   * one: he sent it again because the answer got lost.
+   */
+  file(
+    call: Acting,
+    start: { riqi?: string; to: S; next?: string; pictures?: NamedPictures },
+    values: Omit<T['$inferInsert'], 'id'>,
+  ): string {
+    const { db, caller } = call
+    const { riqi = today().slice(0, 7), to, next, pictures } = start
+    const twin = this.waitingWith(call, to, values).find(
+      (id) =>
+        (!next || this.firstAsked(db, id) === next) &&
+        (!pictures || attached(db, id, pictures.mlstr).join() === pictures.fjstr),
+    )
+    if (twin) return twin
+
+    const now = timestamp()
+    const record = db
+      .insert(records)
+      .values({ kind: this.kind, sqr: caller.yhm, riqi, state: to, filed: now, moved: now })
+      .returning()
+      .get()
+    db.insert(this.table)
+      .values({ ...values, id: record.id } as T['$inferInsert'])
+      .run()
+    if (pictures) attach(db, record.id, pictures)
+    this.giveTurns(db, record, to, next, caller.yhm)
+    return record.id
+  }
+
+  /** The caller has done his part: the record goes on. */
+  pass(call: Acting, id: string, way: Way<S, Whole<S, T>>) {
+    return this.walk(call, id, way, 'passed')
+  }
+
+  /** The caller leaves his part to somebody else, at this station or another. */
+  handOn(call: Acting, id: string, way: Way<S, Whole<S, T>>) {
+    const record = this.walk(call, id, way, 'handed')
+    if (way.to === record.state && this.lastHolder(call.db, record, way.to) === call.caller.yhm) refuse()
+    return record
+  }
+
+  /** The applicant sends a draft, or a returned record again. What was decided before counts no longer. */
+  send(call: Acting, id: string, way: Way<S, Whole<S, T>>) {
+    const record = this.take(call, id, way.from, 'passed')
+    this.move(call, { ...record, round: record.round + 1, thyj: '' }, way.to, nextOf(way, record))
+    return record
+  }
+
+  /** Returns the record with advice: to the applicant, or to whoever had it at an earlier station. */
+  sendBack(call: Acting, id: string, { from, to }: Way<S, never>, thyj: string) {
+    const record = this.take(call, id, from, 'returned')
+    const earlier = isOfOne(this.stations[to]) ? this.lastHolder(call.db, record, to) : undefined
+    const isGone = earlier !== undefined && !isPresent(call.db, earlier)
+    this.move(call, { ...record, thyj }, isGone ? this.fallback : to, earlier)
+    return record
+  }
+
+  /** The applicant takes his record back. Once a list has shown it to its approver, that is refused with `read`. */
+  withdraw(call: Acting, id: string, { from, to, read = 'sb' }: Way<S, never> & { read?: string }, thyj = '') {
+    const { db, caller } = call
+    const record = this.find(db, id, from)
+    if (record.sqr !== caller.yhm) refuse()
+    const ended = this.endTurns(db, id, 'withdrawn')
+    if (isOfOne(this.stations[record.state as S]) && ended.some(({ shown }) => shown)) refuse(read)
+    this.move(call, { ...record, thyj }, to)
+    return record
+  }
+
+  /** The applicant deletes his record, and with it all that hangs on it. */
+  remove(call: Acting, id: string, from: S | S[]) {
+    const record = this.held(call, id, from)
+    if (record.sqr !== call.caller.yhm) refuse()
+    call.db.delete(records).where(eq(records.id, id)).run()
+    return record
+  }
+
+  /** One of many readers has opened the record. False when he had before, or is none of them. */
+  read({ db, caller }: Acting, id: string): boolean {
+    const record = this.get(db, id)
+    if (!record || this.stations[record.state as S].duty !== 'read') return false
+    return this.endTurns(db, id, 'seen', caller.yhm).length > 0
+  }
+
+  /** Gives the open turn to the successor of its person. Where it is the applicant's, the record becomes his. */
+  reassign(call: Acting, id: string, yhm: string) {
+    const record = this.get(call.db, id) ?? refuse()
+    const state = record.state as S
+    this.endTurns(call.db, id, 'handed')
+    this.move(call, isOfOne(this.stations[state]) ? record : { ...record, sqr: yhm }, state, yhm)
+  }
+
+  /** Returns a record whose turn is that of somebody who has left the company. */
+  abandon(db: Database, id: string) {
+    const record = this.get(db, id)!
+    this.endTurns(db, id, 'returned')
+    this.move({ db, caller: { yhm: '' } }, { ...record, thyj: '审批人已离职，请重新提交' }, this.fallback)
+  }
+
+  /** Whether a record at the station waits for one person other than its applicant as such. */
+  waitsForOther(station: string): boolean {
+    return isOfOne(this.stations[station as S])
+  }
+
+  get(db: Database, id: string): Whole<S, T> | undefined {
+    const own = db.select().from(this.table).where(eq(this.table.id, id)).get()
+    return own && ({ ...db.select().from(records).where(eq(records.id, id)).get(), ...own } as Whole<S, T>)
+  }
+
+  /** The record, which must stand at one of the stations and be in the caller's hands there. */
+  held({ db, caller }: Acting, id: string, at: S | S[]): Whole<S, T> {
+    const record = this.find(db, id, at)
+    const state = record.state as S
+    const holder = isOfOne(this.stations[state]) ? this.lastHolder(db, record, state) : record.sqr
+    return holder === caller.yhm ? record : refuse()
+  }
+
+  /** Whether the record is the caller's own, or he has or had a turn with it. */
+  involves({ db, caller }: Acting, id: string): boolean {
+    const record = this.get(db, id)
+    const his = and(eq(turns.record, id), eq(turns.yhm, caller.yhm))
+    return !!record && (record.sqr === caller.yhm || !!db.select().from(turns).where(his).get())
+  }
+
+  /** Column: name of the person at a station, or the text for a station that the record has not come to. */
+  person(station: S | S[], nobody = ''): SQL<string> {
+    return this.ofTurn(station, sql`(select xm from ${users} person where person.yhm = ${turns.yhm})`, nobody)
+  }
+
+  /** Column: his id, "0" for nobody. */
+  personId(station: S | S[]): SQL<string> {
+    return this.ofTurn(station, sql`cast(${turns.yhm} as text)`, '0')
+  }
+
+  /** Column: how the decision at a station stands. */
+  status(station: S | S[], nobody = ''): SQL<string> {
+    const text = sql`case ${turns.outcome}
+      when 'passed' then '已通过' when 'handed' then '已通过' when 'returned' then '已退回' when 'withdrawn' then '已撤回'
+      else '待审批' end`
+    return this.ofTurn(station, text, nobody)
+  }
+
+  /** Column: when the turn at a station ended, or the empty text. */
+  doneAt(station: S | S[]): SQL<string> {
+    return this.ofTurn(station, sql`${turns.done}`, '')
+  }
+
+  /** Column: a value that follows from where the record stands. */
+  byState<V extends string>(values: Partial<Record<S, V>>, otherwise: V): SQL<V> {
+    const cases = Object.entries(values).map(([state, value]) => sql`when ${state} then ${value}`)
+    return sql`case ${records.state} ${sql.join(cases, sql` `)} else ${otherwise} end`
+  }
+
+  private walk(call: Acting, id: string, way: Way<S, Whole<S, T>>, outcome: Outcome) {
+    const record = this.take(call, id, way.from, outcome)
+    this.move(call, { ...record, thyj: '' }, way.to, nextOf(way, record))
+    return record
+  }
+
+  private take(call: Acting, id: string, from: S | S[], outcome: Outcome) {
+    const record = this.held(call, id, from)
+    this.endTurns(call.db, id, outcome)
+    return record
+  }
+
+  private find(db: Database, id: string, at: S | S[]) {
+    const record = this.get(db, id)
+    return record && listOf(at).includes(record.state as S) ? record : refuse()
+  }
+
+  private move({ db, caller }: Acting, record: typeof records.$inferSelect, to: S, next?: string | string[]) {
+    const { id, sqr, round, thyj } = record
+    db.update(records).set({ sqr, state: to, round, thyj, moved: timestamp() }).where(eq(records.id, id)).run()
+    this.giveTurns(db, record, to, next, caller.yhm)
+  }
+
+  private giveTurns(db: Database, record: typeof records.$inferSelect, to: S, next: string | string[] = [], by: string) {
+    const { duty, lx, says } = this.stations[to]
+    // Nobody needs news of what he did himself.
+    if (!duty || !lx || (duty === 'see' && by === record.sqr)) return
+    const people = duty === 'answer' || duty === 'see' ? [record.sqr] : [...new Set(listOf(next))]
+    const turn = { record: record.id, round: record.round, station: to, lx, since: timestamp() }
+    if (duty === 'read') {
+      const give = db
+        .insert(turns)
+        .values({ ...turn, yhm: sql.placeholder('yhm') })
+        .prepare()
+      for (const yhm of people) give.run({ yhm })
+      return
+    }
+
+    const [yhm] = people
+    if (isOfOne({ duty }) && (people.length !== 1 || !isPresent(db, yhm))) refuse()
+    if (duty === 'decide' && yhm === record.sqr) refuse()
+    db.insert(turns).values({ ...turn, yhm }).run()
+    if (yhm === by) return
+    const about = says ?? db.select({ xm: users.xm }).from(users).where(eq(users.yhm, record.sqr)).get()!.xm
+    db.insert(messages).values({ yhm, nr: `${titleOf(lx)}：${about}` }).run()
+  }
+
+  private endTurns(db: Database, id: string, outcome: Outcome, yhm?: string) {
+    // By the record alone: the index of a person's turns would lead through all that waits for him.
+    const open = and(eq(turns.record, id), isNull(turns.outcome), yhm ? sql`+${turns.yhm} = ${Number(yhm)}` : undefined)
+    return db.update(turns).set({ outcome, done: timestamp() }).where(open).returning({ shown: turns.shown }).all()
+  }
+
+  private lastHolder(db: Database, { id }: { id: string }, station: S): string | undefined {
+    const there = and(eq(turns.record, id), eq(turns.station, station))
+    return db.select({ yhm: turns.yhm }).from(turns).where(there).orderBy(desc(turns.id)).get()?.yhm
+  }
+
+  private firstAsked(db: Database, id: string): string | undefined {
+    return db.select({ yhm: turns.yhm }).from(turns).where(eq(turns.record, id)).orderBy(asc(turns.id)).get()?.yhm
+  }
+
+  /** The caller's records with these values that stand at the first station, or wait for a later decision. */
+  private waitingWith({ db, caller }: Acting, first: S, values: object): string[] {
+    const waiting = (Object.keys(this.stations) as S[]).filter((s) => s === first || this.stations[s].duty === 'decide')
+    const columns = this.table as unknown as Record<string, SQLiteColumn>
+    const same = Object.entries(values).map(([name, value]) =>
+      value === undefined ? undefined : value === null ? isNull(columns[name]) : eq(columns[name], value),
+    )
+    return db
+      .select({ id: records.id })
+      .from(records)
+      .crossJoin(this.table as SQLiteTable)
+      .where(
+        and(
+          ...[eq(records.sqr, caller.yhm), eq(records.kind, this.kind), inArray(records.state, waiting)],
+          ...[eq(this.table.id, records.id), ...same],
+        ),
+      )
+      .all()
+      .map(({ id }) => id)
+  }
+
+  /** A value of the last turn at a station since the record was last sent. */
+  private ofTurn(station: S | S[], value: SQL, nobody: string): SQL<string> {
+    const there = and(eq(turns.record, records.id), inArray(turns.station, listOf(station)), eq(turns.round, records.round))
+    return sql`coalesce((select ${value} from ${turns} where ${there} order by ${turns.id} desc limit 1), ${nobody})`
+  }
+}
+
+/** An operation that moves a record. Any employee may call it: the road knows whose turn it is. */
+export function step<Fields>(log: string, move: (fields: Fields, call: Call) => unknown) {
+  const write = (fields: Fields, call: Call) => {
+    move(fields, call)
+    return 'cg' as const
+  }
+  return { may: 'staff' as const, log, write }
+}
+
+/** Returns every record to its applicant that waits for somebody who has left the company. */
+export function returnLeftBehind(office: Office) {
+  const { db } = office
+  const departed = db.select({ yhm: users.yhm }).from(users).where(lte(users.lgrq, today()))
+  const waiting = db
+    .select({ id: records.id, kind: records.kind, state: records.state })
+    .from(turns)
+    .innerJoin(records, eq(records.id, turns.record))
+    .where(and(inArray(turns.yhm, departed), isNull(turns.outcome)))
+    .all()
+  for (const { id, kind, state } of waiting) {
+    const road = roads.get(kind)
+    if (road?.waitsForOther(state)) office.record(theOffice, '退回离职审批人的待办', { id }, () => road.abandon(db, id))
+  }
+}
+
+/** Who does what nobody asked for */
+const theOffice = { yhm: '', xm: '系统' }
+
+const isOfOne = ({ duty }: Station) => duty === 'decide' || duty === 'do'
+
+export const listOf = <V extends string>(values: V | V[]): V[] => (Array.isArray(values) ? values : [values])
+
+const nextOf = <R>({ next }: Way<string, R>, record: R) => (typeof next === 'function' ? next(record) : next)

@@ -1,0 +1,45 @@
+import Sqlite from 'better-sqlite3'
+import { drizzle } from 'drizzle-orm/better-sqlite3'
+import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
+import { cpSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, inject, test } from 'vitest'
+import { modules } from '../modules'
+import { Office } from './office'
+import { perform } from './perform'
+
+/** A data folder as the first release left it. */
+function firstRelease(rows: string): string {
+  const folder = mkdtempSync(join(inject('dataFolders'), 'first-'))
+  const migrationsFolder = join(folder, 'migrations')
+  cpSync('server/migrations', migrationsFolder, { recursive: true })
+  const journal = join(migrationsFolder, 'meta/_journal.json')
+  writeFileSync(journal, JSON.stringify({ entries: JSON.parse(readFileSync(journal, 'utf8')).entries.slice(0, 1) }))
+  const client = new Sqlite(join(folder, 'office.db'))
+  migrate(drizzle(client), { migrationsFolder })
+  client.exec(rows).close()
+  return folder
+}
+
+test('an office of the first release keeps its requests, their turns and their pictures', async () => {
+  const [at, span] = [`'2026-03-02 09:00:00'`, `'2026年03月07日 18:00', '2026年03月07日 21:00'`]
+  const folder = firstRelease(`
+    insert into users values (1, 'a', '', '甲', 'yg', null), (2, 'b', '', '乙', 'yg', null), (3, 'c', '', '丙', 'yg', null);
+    insert into staff (yhm, xb) values (1, '女');
+    insert into pictures values ('note.png', 'qjfj', '1', 1, ${at});
+    insert into leave_requests values (1, 1, '2026-03', 'returned', '请改期', ${span}, '病假', '1', '0', '发烧', 'note.png');
+    insert into overtime_requests values (1, 1, '2026-03', 'pending', '', ${span}, '3', '报表', '', '1', '甲');
+    insert into turns values
+      (1, 'qjsp', 1, 2, 1, 'returned', ${at}, ${at}), (2, 'qjxx', 1, 1, 1, null, ${at}, null),
+      (3, 'jbsp', 1, 2, 1, 'passed', ${at}, ${at}), (4, 'jbsp', 1, 3, 2, null, ${at}, null)`)
+  const office = new Office(folder, modules)
+  const list = (endpoint: string, czbz: string, yhm: string) =>
+    perform(office, endpoint, { czbz, yhm, riqi: '2026-03' }, office.sessions.open(yhm, ''))
+
+  expect(office.counts.own('1')).toEqual([{ lx: 'qjxx', spcount: 1 }])
+  expect(await list('rs/qjglx', 'yhmspthcx', '1')).toMatchObject([{ thyj: '请改期', bjfj: 'note.png', sprxm: '乙' }])
+  expect(await list('rs/jbglx', 'sprwspcx', '3')).toMatchObject([{ jbsm: '报表', sp1zt: '已通过', sp2zt: '待审批' }])
+  expect(office.db.$client.pragma('foreign_key_check')).toEqual([])
+  expect(office.db.$client.prepare('select yhm from staff').all()).toHaveLength(1)
+  office.close()
+})

@@ -1,0 +1,16 @@
+import type { Office } from '../../office/office'
+import { messages } from '../../office/schema'
+import { leaveAndOvertime } from './requests'
+import { type Work, workplace } from './workplace'
+
+const areas: Work[] = [
+  leaveAndOvertime,
+]
+
+/** Lets the sample organisation work for a while, so that there are records in every state. */
+export async function fillWork(office: Office) {
+  const place = workplace(office)
+  for (const work of areas) await work(place)
+  // Nobody wants all that as news at his first sign-in.
+  office.db.delete(messages).run()
+}
