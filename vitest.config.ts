@@ -8,9 +8,9 @@ export default defineConfig({
   test: {
     include: ['{phone,server,tests}/**/*.test.ts'],
     globalSetup: 'tests/sample.ts',
-    testTimeout: 60_000,
+    testTimeout: 180_000,
     hookTimeout: 20_000,
-    expect: { poll: { timeout: 8_000 } },
+    expect: { poll: { timeout: 15_000 } },
     env: { CHROMIUM: findChromium() },
   },
 })

@@ -43,6 +43,7 @@ async function drag(page: Page, from: number, to: number) {
     const { x, y, width, height } = (await tile(page, place).boundingBox())!
     return { x: x + width / 2, y: y + height / 2 }
   }
+  await page.locator('.cover').waitFor({ state: 'detached' })
   const [start, end] = [await at(from), await at(to)]
   await touchscreen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [start] })
   await page.locator('.uploader__lifted').waitFor()

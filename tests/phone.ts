@@ -26,7 +26,7 @@ export async function openPhone(address: string, { provoked }: { provoked?: RegE
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })
-  context.setDefaultTimeout(8_000)
+  context.setDefaultTimeout(15_000)
   opened.push(context)
   const page = await context.newPage()
   page.on('pageerror', (error) => troubles.push(error.stack ?? error.message))

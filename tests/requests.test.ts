@@ -1,31 +1,11 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sample } from '../server/sample/organisation'
+import { answer, back, openEntry, row, said, tab, type } from './hands'
 import { openOffice } from './office'
 import { phoneOf } from './phone'
 import { png } from './pictures'
 
 const { address } = await openOffice()
-
-const shown = (page: Page) => page.locator('.page:visible')
-const tab = (page: Page, title: string) => shown(page).getByRole('tab', { name: new RegExp(`^${title}\\s*\\d*$`) })
-const row = (page: Page, text: string) => shown(page).getByRole('listitem').filter({ hasText: text })
-const said = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text }).waitFor()
-const answer = (page: Page, button: string) => page.getByRole('dialog').getByRole('button', { name: button }).tap()
-const back = (page: Page) => page.evaluate(() => history.back())
-
-/** The tab home's entry with this title, and the count that it must show. */
-async function openEntry(page: Page, home: string, title: string, count = '') {
-  await page.locator('.tab-bar').getByRole('tab', { name: home }).tap()
-  await page.getByRole('button', { name: new RegExp(`^${count}\\s*${title}$`) }).tap()
-}
-
-async function type(page: Page, label: string, number: string) {
-  await page.getByLabel(label).tap()
-  const keyboard = page.locator('.van-number-keyboard:visible')
-  for (const digit of number) await keyboard.getByRole('button', { name: digit, exact: true }).tap()
-  await keyboard.getByRole('button', { name: '完成' }).tap()
-}
 
 test('leave: filed, returned, filed again with the sick note, passed, and found by the query', async () => {
   const employee = await phoneOf(address, sample.employee.dlm)
@@ -124,7 +104,7 @@ test('overtime: the manager passes it on to a leader in charge, who passes it fo
 
   await openEntry(leader, '审批', '加班审批', '1')
   await row(leader, `${sample.employee.xm}：3小时`).getByRole('button', { name: '查看详情' }).tap()
-  await leader.getByText(`${sample.cashier.xm}、${sample.employee.xm}`).waitFor()
+  await leader.getByText(`${sample.employee.xm}、${sample.cashier.xm}`).waitFor()
   await leader.getByText(`${sample.manager.xm}【已通过】`).waitFor()
   await leader.getByRole('button', { name: '关闭' }).tap()
   await leader.getByRole('button', { name: '通过' }).tap()

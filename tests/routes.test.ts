@@ -3,6 +3,7 @@ import { build, preview } from 'vite'
 import { expect, inject, onTestFinished, test } from 'vitest'
 import type { RouteName } from '../phone/pages'
 import { sample } from '../server/sample/organisation'
+import { fillWork } from '../server/sample/work'
 import { openOffice } from './office'
 import { phoneOf } from './phone'
 import { store } from './pictures'
@@ -30,8 +31,9 @@ async function openApp(office: string) {
   return server.resolvedUrls!.local[0]
 }
 
-test('every screen opens without an error, a warning or a refused request', { timeout: 60_000 }, async () => {
-  const { address, signIn } = await openOffice()
+test('every screen opens without an error, a warning or a refused request', { timeout: 240_000 }, async () => {
+  const { office, address, signIn } = await openOffice()
+  await fillWork(office)
   const fj = await store(signIn(sample.administrator.dlm), 'qjfj')
   const page = await phoneOf(await openApp(address), sample.administrator.dlm)
 

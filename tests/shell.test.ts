@@ -2,10 +2,10 @@ import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { turns } from '../server/families/schema'
 import { messages } from '../server/office/schema'
 import { person, sample, samplePassword } from '../server/sample/organisation'
 import { sign } from '../tools/publisher.mjs'
+import { putTurn } from './asking'
 import { openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
 
@@ -40,7 +40,7 @@ test.each([
     home: '个人',
     sees: [
       '我的 个人信息 待办事宜 岗位职责 修改密码 注销系统',
-      '人事 考勤公示 考勤签到 1 请假申请 加班申请 印章申请 采购申请 组织架构',
+      '人事 考勤公示 考勤签到 1 请假申请 加班申请 印章申请 采购申请 车辆申请 组织架构',
       '信息 通知查看 公文查看',
       '财务 报销申请',
       '员工计划 周 计 划 月 计 划 季度计划 半年计划 年度计划',
@@ -48,13 +48,14 @@ test.each([
   },
   {
     who: sample.manager,
-    waits: ['qjsp', 'qjsp', 'kqbqxx'],
+    // He holds no column for the last: what waits behind an entry shows it.
+    waits: ['qjsp', 'qjsp', 'kqbqxx', 'bxzssp'],
     dots: ['应用', '审批'],
     home: '审批',
     sees: [
       '人事 2 请假审批 加班审批 车辆审批 印章审批 采购审批 未打卡审批',
       '文档 申请审批',
-      '财务 报销审批',
+      '财务 报销审批 1 报销终审',
       '员工计划 周 计 划 月 计 划 季度计划 半年计划 年度计划',
     ],
   },
@@ -77,7 +78,7 @@ test.each([
     sees: ['我的 个人信息 修改密码 注销系统', '人事 组织架构', '信息 1 通知查看'],
   },
 ])('$who.role: own entries, badges and red dots', async ({ who, waits, dots, home, sees }) => {
-  for (const lx of waits) office.db.insert(turns).values({ lx, request: '1', yhm: who.yhm, since: '' }).run()
+  for (const lx of waits) putTurn(office, who.yhm, lx)
   const page = await phoneOf(address, who.dlm)
   await expect.poll(() => redDots(page)).toEqual(dots)
   expect(await page.getByRole('tab').count()).toBe(home ? 5 : 0)
@@ -201,7 +202,7 @@ test('an update is taken as the publisher signed it, and refused when it was cha
   }
 })
 
-test('the login page needs at most 150 KB of script and style', async () => {
+test('the login page needs at most 100 KB of script and style', async () => {
   const { page } = await openPhone(address)
   await button(page, '登录').waitFor()
   const bytes = await page.evaluate(() =>
@@ -211,5 +212,5 @@ test('the login page needs at most 150 KB of script and style', async () => {
       .reduce((sum, file) => sum + (file as PerformanceResourceTiming).encodedBodySize, 0),
   )
   expect(bytes).toBeGreaterThan(0)
-  expect(bytes / 1024).toBeLessThan(150)
+  expect(bytes / 1024).toBeLessThan(100)
 })

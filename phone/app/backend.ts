@@ -1,6 +1,6 @@
 import type { Endpoints, OperationOf } from '../../wire/endpoints'
 import type { Reply, Sent } from '../../wire/operation'
-import { hideLoading, showLoading, toast } from '../platform/feedback'
+import { toast, underCover } from '../platform/feedback'
 import { type HttpReply, postForm } from '../platform/http'
 import { login } from './login-state'
 import { baseAddress } from './server-address'
@@ -19,27 +19,33 @@ export class NoAnswer extends Error {
   }
 }
 
-interface Manner {
-  /** Text of the loading overlay */
-  loading?: string
-  /** Told instead of the usual text: without an answer, and with another status */
-  failures?: [string, string]
-}
-
 const unreachable = '远程服务器连接失败！'
 
-/** Asks the server under the loading overlay. */
-export async function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
+/** What the user is told where the office is there, but turns the request away */
+const objections: Record<number, string> = { 400: '填写的内容有误，请检查！', 403: '没有权限！' }
+
+/**
+ * Asks the server to do something. The screen is covered until this very request is answered, and the back key
+ * waits with it: the user must learn how it ended.
+ */
+export function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
   endpoint: E,
   czbz: C,
   fields: Sent<OperationOf<E, C>>,
-  { loading, failures = [unreachable, unreachable] }: Manner = {},
+  { loading }: { loading?: string } = {},
 ): Promise<Reply<OperationOf<E, C>>> {
-  showLoading(loading)
+  return underCover(read(endpoint, czbz, fields), loading)
+}
+
+/** Asks the server for something to show. Nothing is covered: a `reading` tells in its place how it stands. */
+export async function read<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
+  endpoint: E,
+  czbz: C,
+  fields: Sent<OperationOf<E, C>>,
+): Promise<Reply<OperationOf<E, C>>> {
   const { status, body } = await post(endpoint, czbz, fields)
-  hideLoading()
   if (status === 200) return body as Reply<OperationOf<E, C>>
-  if (status !== 401) toast(failures[status ? 1 : 0], 3000)
+  if (status !== 401) toast(objections[status] ?? unreachable, 3000)
   throw new NoAnswer(status, `${endpoint} ${czbz}`)
 }
 
@@ -55,8 +61,31 @@ export async function callQuietly<E extends keyof Endpoints, C extends keyof End
 
 export const tellUnreachable = () => toast(unreachable, 3000)
 
-function post(endpoint: string, czbz: string, fields: Record<string, string | number | undefined>): Promise<HttpReply> {
+/** A reply that is no list counts as an empty one. */
+export const asList = <Row>(reply: Row[] | string): Row[] => (Array.isArray(reply) ? reply : [])
+
+/** No answer at all, or that of a proxy whose office is away */
+export const isOutage = (status: number) => [0, 502, 503, 504].includes(status)
+
+const waitingForNetwork = new Set<() => void>()
+
+/** Runs once, when the phone is online again or the office has answered anything. Returns how to call that off. */
+export function whenNetworkIsBack(run: () => void): () => void {
+  waitingForNetwork.add(run)
+  return () => waitingForNetwork.delete(run)
+}
+
+function networkIsBack() {
+  const waiting = [...waitingForNetwork]
+  waitingForNetwork.clear()
+  for (const run of waiting) run()
+}
+addEventListener('online', networkIsBack)
+
+async function post(endpoint: string, czbz: string, fields: Record<string, unknown>): Promise<HttpReply> {
   const form: Record<string, string> = { czbz }
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) form[name] = String(value)
-  return postForm(`${baseAddress()}App_ashx/${endpoint}.ashx`, form, login.g_jmyhm)
+  const reply = await postForm(`${baseAddress()}App_ashx/${endpoint}.ashx`, form, login.g_jmyhm)
+  if (reply.status === 200) networkIsBack()
+  return reply
 }

@@ -2,7 +2,7 @@ import type { CountRow } from '../../wire/office/account'
 import { entriesOf, type Tab } from '../../wire/office/entries'
 import { notify, setBadge } from '../platform/device'
 import { confirm } from '../platform/feedback'
-import { callQuietly, tellUnreachable } from './backend'
+import { asList, callQuietly, tellUnreachable } from './backend'
 import { login } from './login-state'
 import { signOut } from './sign-out'
 import { redDots } from './tab-bar'
@@ -16,10 +16,7 @@ const pause = () => new Promise((resolve) => setTimeout(resolve, 300))
  * own; the background leaves these to them.
  */
 const onlyWhenShown = ['xxgwsp', 'htxxsp', 'zhxxsp']
-const tabOfCode = new Map<string, Tab>([
-  ['clxx', 'gr'],
-  ['spcbxx', 'sp'],
-])
+const tabOfCode = new Map<string, Tab>([['spcbxx', 'sp']])
 for (const tab of ['gr', 'yy', 'sp'] as const) {
   for (const { lx } of entriesOf(tab)) {
     if (lx && !onlyWhenShown.includes(lx)) tabOfCode.set(lx, tab)
@@ -65,15 +62,15 @@ function current() {
 
 async function lightDots(asUser: () => boolean) {
   const approvals = await callQuietly('xt/ygglx', 'dspcountcx', { yhm: login.g_yhm })
-  if (!approvals.body || !asUser()) return
+  if (approvals.status !== 200 || !asUser()) return
   await pause()
   if (!asUser()) return
   const own = await callQuietly('xt/ygglx', 'dspyhmcountcx', { yhm: login.g_yhm })
   if (!asUser()) return
-  redDots.sp = waitsOn('sp', [...approvals.body, ...(own.body ?? [])])
-  if (!own.body) return
-  redDots.gr = waitsOn('gr', own.body)
-  redDots.yy = waitsOn('yy', own.body)
+  redDots.sp = waitsOn('sp', [...asList(approvals.body!), ...asList(own.body ?? [])])
+  if (own.status !== 200) return
+  redDots.gr = waitsOn('gr', asList(own.body!))
+  redDots.yy = waitsOn('yy', asList(own.body!))
 }
 
 const waitsOn = (tab: Tab, rows: CountRow[]) =>

@@ -1,7 +1,7 @@
 import manifest from '../manifest.json'
 import { restartAt } from '../pages'
 import { hasNetwork, install, quit, renewsThrough, restart } from '../platform/device'
-import { hideLoading, inform, showLoading } from '../platform/feedback'
+import { inform, underCover } from '../platform/feedback'
 import { call, callQuietly, tellUnreachable } from './backend'
 import { baseAddress } from './server-address'
 
@@ -41,11 +41,8 @@ async function agrees(question: string, confirm: string): Promise<boolean> {
 
 async function upgrade(wjm: string, installed: string) {
   if (renewsThrough() === 'store') return restartAt('pages/login/wbwy')
-  showLoading('下载升级文件...')
-  const file = await download(`${baseAddress()}appwgt/${wjm}`)
-  showLoading('安装升级文件...')
-  const failure = file ? await installSigned(file) : '下载失败！'
-  hideLoading()
+  const file = await underCover(download(`${baseAddress()}appwgt/${wjm}`), '下载升级文件...')
+  const failure = file ? await underCover(installSigned(file), '安装升级文件...') : '下载失败！'
   await inform(failure ?? installed)
   restart()
 }

@@ -1,8 +1,11 @@
-import type { Outcome } from '../../wire/operation'
 import { message } from '../platform/feedback'
 
-/** Tells how an action ended; true when the server did it. */
-export function succeeded(reply: Outcome, done: string): boolean {
-  message(reply === 'sb' ? '操作失败' : done)
-  return reply !== 'sb'
+/** What the user is told for each code with which the server refuses: `{ cm: '名称已存在' }`. */
+export type Refusals = Partial<Record<string, string>>
+
+/** Tells how an action ended; true when the server did it, which it says by "cg" and perhaps a new key. */
+export function succeeded(reply: string, done: string, refusals: Refusals = {}): boolean {
+  const isDone = reply.startsWith('cg')
+  message(isDone ? done : (refusals[reply] ?? '操作失败'))
+  return isDone
 }

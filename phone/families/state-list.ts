@@ -1,72 +1,65 @@
 import { shallowReactive } from 'vue'
-import type { Outcome } from '../../wire/operation'
-import { thisMonth, thisYear } from '../app/periods'
+import { thisMonth, thisYear, today } from '../app/periods'
+import { reading } from '../app/reading'
 import { toast } from '../platform/feedback'
-import { succeeded } from './outcome'
 
-const starts = { month: thisMonth, year: thisYear }
+const starts = { day: today, month: thisMonth, year: thisYear }
 
 /**
- * One state of a kind of request: the records that the server lists in it, for a month or year where the list
- * has such a filter, and the one that is selected. It is read at once.
+ * One state of a kind of record: the records that the server lists in it, for a period where the list has such a
+ * filter, and the one that is selected. It is read at once.
  */
-export function stateList<Row extends { id: string }>(read: (riqi: string) => Promise<Row[]>, by?: 'month' | 'year') {
-  const list = shallowReactive({
-    by,
+export function stateList<Row extends { id: string }>(read: Read<Row>, by?: keyof typeof starts) {
+  const state = shallowReactive({
     riqi: by ? starts[by]() : '',
-    /** Unknown until the server has answered */
-    rows: undefined as Row[] | undefined,
-    count: 0,
     /** Key of the selected row, which stays selected when the list is read again */
     sel: '',
-    /** An action has changed the list on the server since it was read. */
-    stale: false,
+    /** How many records an action has put into this state since the list was read */
+    gained: 0,
+  })
+  const rows = reading(async () => {
+    const { gained } = state
+    const answer = await read(state.riqi)
+    state.gained = Math.max(0, state.gained - gained)
+    return answer
+  })
 
-    async load() {
-      list.stale = false
-      const { riqi } = list
-      const rows = await read(riqi)
-      // Another month has been chosen meanwhile.
-      if (riqi !== list.riqi) return
-      list.rows = rows
-      list.count = rows.length
-    },
+  const list = Object.assign(state, {
+    by,
+    rows,
+    load: rows.load,
+    count: () => (rows.value ? rows.value.length + state.gained : 0),
+    current: (): Row | undefined => rows.value?.find(({ id }) => id === state.sel),
 
     async choosePeriod(riqi: string) {
-      list.riqi = riqi
-      list.sel = ''
-      await list.load()
+      Object.assign(state, { riqi, sel: '' })
+      await rows.loadAnew()
     },
 
     /** The selected row; without one the user is told to select it. */
-    selected(): Row | undefined {
-      const row = list.rows?.find(({ id }) => id === list.sel)
-      if (!row) toast('请选择数据！', 2000)
+    selected(missing = '请选择数据！'): Row | undefined {
+      const row = list.current()
+      if (!row) toast(missing, 2000)
       return row
     },
 
-    /** Tells how an action on a request ended. One that the server did takes the request to the `next` list. */
-    settle(request: Row, reply: Outcome, done: string, next?: { gain: () => void }) {
-      if (!succeeded(reply, done)) return
-      list.rows = list.rows?.filter(({ id }) => id !== request.id)
-      list.sel = ''
-      list.count--
-      next?.gain()
+    /** The server has taken a record out of this state. */
+    lose({ id }: Row) {
+      rows.change((all) => all.filter((row) => row.id !== id))
+      state.sel = ''
     },
 
-    /** The server has put a request into this state, which shows when the list is read next. */
+    /** The server has put a record into this state, which shows when the list is read next. */
     gain() {
-      list.count++
-      list.stale = true
+      state.gained++
     },
   })
-  void list.load()
   return list
 }
 
 export type StateList<Row extends { id: string }> = ReturnType<typeof stateList<Row>>
 
-type Read<Row> = (riqi: string) => Promise<Row[]>
+export type Read<Row> = (riqi: string) => Promise<Row[]>
 
 /** The applicant's side of a kind of request: his requests by state and month, and the form for a new one. */
 export function applicantStates<Row extends { id: string }>(

@@ -1,32 +1,54 @@
-import { closeDialog, type DialogOptions, showDialog, showNotify, showToast } from 'vant'
+import { closeDialog, type DialogOptions, showDialog, showNotify } from 'vant'
 import 'vant/es/dialog/style/index'
 import 'vant/es/notify/style/index'
-import 'vant/es/toast/style/index'
 import { reactive } from 'vue'
 import { covered, holdBack } from './pages'
 
 export const feedback = reactive({
-  /** Text of the loading overlay; the app has one */
-  loading: '',
+  /** What covers the screen, each for its own work; the last one's text shows */
+  covers: [] as { text: string }[],
+  /** The work is done, but a second tap of the finger that began it may still come. */
+  shielded: false,
   message: '',
+  toast: '',
   notices: [] as string[],
 })
 
-/** Covers the screen until `hideLoading`, so that nothing can be touched meanwhile. */
-export function showLoading(text = '加载中...') {
-  feedback.loading = text
+/** How long after a quick answer the second tap of a double one may come */
+const doubleTap = 350
+let unshielding: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * Covers the screen, so that nothing can be touched, until the returned function is called. No other work's end
+ * lifts this cover.
+ */
+export function cover(text = '加载中...'): () => void {
+  const own = reactive({ text })
+  feedback.covers.push(own)
   covered.value = true
+  // A keyboard would send the form again.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  return () => {
+    feedback.covers = feedback.covers.filter((other) => other !== own)
+    covered.value = feedback.covers.length > 0
+    feedback.shielded = true
+    clearTimeout(unshielding)
+    unshielding = setTimeout(() => (feedback.shielded = false), doubleTap)
+  }
 }
 
-export function hideLoading() {
-  feedback.loading = ''
-  covered.value = false
+/** Covers the screen for as long as the work takes. */
+export function underCover<T>(work: Promise<T>, text?: string): Promise<T> {
+  return work.finally(cover(text))
 }
 
-/** One line in the middle of the screen, for a moment. */
+let fading: ReturnType<typeof setTimeout> | undefined
+
+/** One line in the middle of the screen, for a moment. It takes the place of an earlier one. */
 export function toast(text: string, duration = 1500) {
-  // Above whatever has opened since an earlier toast, whose place it takes.
-  showToast({ message: text, duration, wordBreak: 'break-word', zIndex: 3000 })
+  feedback.toast = text
+  clearTimeout(fading)
+  fading = setTimeout(() => (feedback.toast = ''), duration)
 }
 
 /** A bar at the top of the screen; a new text replaces the one shown. */

@@ -1,0 +1,67 @@
+import { computed, shallowReactive, shallowRef, watch } from 'vue'
+import type { ApproverOption } from '../../wire/admin/staff'
+import { read } from '../app/backend'
+import { reading } from '../app/reading'
+import { ipdk } from '../app/server-address'
+
+interface Source<Row> {
+  /** What is chosen at the start; nothing without it */
+  held?: () => Promise<Row[]>
+  /** The candidates whose names hold the keyword */
+  find: (gjz: string) => Promise<Row[]>
+  keyOf: (row: Row) => string
+  textOf: (row: Row) => string
+  /** A choice takes the place of the one before. */
+  single?: boolean
+}
+
+/**
+ * What is chosen out of a long, searched list. It keeps the records themselves, in the order in which they were
+ * chosen: no search and no failed reading loses one, nor does one that is no longer a candidate drop out.
+ */
+export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = false }: Source<Row>) {
+  const state = shallowReactive({ gjz: '', chosen: [] as Row[] })
+  const held = reading(readHeld ?? (async () => [] as Row[]))
+  const found = reading(() => find(state.gjz))
+  const isReady = shallowRef(false)
+  watch(
+    () => held.value,
+    (rows) => {
+      isReady.value = !!rows
+      state.chosen = rows ?? []
+    },
+    { flush: 'sync' },
+  )
+  const chosenKeys = computed(() => new Set(state.chosen.map(keyOf)))
+  const has = (row: Row) => chosenKeys.value.has(keyOf(row))
+
+  /** Chooses the rows, or takes them out. */
+  function set(rows: Row[], chosen: boolean) {
+    if (!isReady.value) return
+    const keys = new Set(rows.map(keyOf))
+    if (!chosen) state.chosen = state.chosen.filter((row) => !keys.has(keyOf(row)))
+    else state.chosen = single ? rows : [...state.chosen, ...rows.filter((row) => !has(row))]
+  }
+
+  return Object.assign(state, {
+    ...{ held, found, keyOf, textOf, single, has, set },
+    /** What was chosen at the start is known. Only then may the choice be saved. */
+    ready: () => isReady.value,
+    /** The keys of the chosen, joined by "," */
+    keys: () => state.chosen.map(keyOf).join(','),
+  })
+}
+
+export type Choice<Row> = ReturnType<typeof choice<Row>>
+
+type Person = ApproverOption & { bmmc?: string }
+
+/** A choice of people, by default among all present employees. */
+export function staffChoice(source: Partial<Pick<Source<Person>, 'held' | 'find' | 'single'>> = {}) {
+  return choice<Person>({
+    find: (gjz) => read('xt/ygglx', 'allygcxuniorderxm', { ipdk: ipdk(), gjz }),
+    keyOf: ({ yhm }) => yhm,
+    textOf: ({ xm, bmmc }) => (bmmc ? `${xm}--${bmmc}` : xm),
+    ...source,
+  })
+}

@@ -1,0 +1,60 @@
+import type { ApproverOption } from '../../wire/admin/staff'
+import { confirm } from '../platform/feedback'
+import { type Refusals, succeeded } from './outcome'
+import type { StateList } from './state-list'
+
+/** A tab of a desk: a state with its list, or without one the form. */
+export interface DeskTab<Row extends { id: string }> {
+  title: string
+  list?: StateList<Row>
+  /** The lines of its rows, where they differ from those of the other tabs */
+  note?: (row: Row) => string
+  actions?: Action<Row>[]
+}
+
+/** A button at the foot of a list: selected row, question, request, and the row moves on. */
+export interface Action<Row extends { id: string }> {
+  text: string
+  look?: 'primary' | 'warning' | 'danger'
+  /** Asked first */
+  ask?: string
+  /** Ends with the server's reply; with nothing where there is none, or the user thinks better of it. */
+  send: (row: Row, dialogs: Dialogs) => Promise<string | undefined> | void
+  /** Told when the server has done it */
+  done?: string
+  refusals?: Refusals
+  /** The list in which the row stands then */
+  to?: StateList<Row>
+}
+
+export interface PersonQuestion {
+  /** What the person is to be: 审批人, 出纳人 */
+  role: string
+  people: () => Promise<ApproverOption[]>
+  /** Who is not offered: the applicant, where he would decide on his own record */
+  except?: string
+  /** Label of a note that goes to the person, and what is said when it is missing, if it may not be */
+  note?: { label: string; missing?: string }
+}
+
+/** What an action can ask before it sends. The dialog stays until `send` is answered. */
+export interface Dialogs {
+  advice(send: (yj: string) => Promise<string>): Promise<string | undefined>
+  person(question: PersonQuestion, send: (yhm: string, note: string) => Promise<string>): Promise<string | undefined>
+}
+
+/** Takes an action on the selected row of a list. */
+export async function act<Row extends { id: string }>(from: StateList<Row>, action: Action<Row>, dialogs: Dialogs) {
+  const { ask, send, done = '操作成功', refusals, to } = action
+  const row = from.selected()
+  if (!row || (ask && !(await confirm(ask)))) return
+  const reply = await send(row, dialogs)
+  if (!reply) return
+  if (succeeded(reply, done, refusals)) {
+    from.lose(row)
+    to?.gain()
+  } else {
+    // The record may have moved on: by somebody else, or by an earlier try whose answer got lost.
+    await Promise.all([from.load(), to?.load()])
+  }
+}

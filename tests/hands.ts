@@ -1,0 +1,39 @@
+// What a user does on his phone, and what he sees there.
+
+import type { Page } from 'playwright-core'
+
+export const shown = (page: Page) => page.locator('.page:visible')
+export const tab = (page: Page, title: string) => shown(page).getByRole('tab', { name: new RegExp(`^${title}\\s*\\d*$`) })
+export const row = (page: Page, text: string) => shown(page).getByRole('listitem').filter({ hasText: text })
+export const said = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text }).waitFor()
+export const answer = (page: Page, button: string) => page.getByRole('dialog').getByRole('button', { name: button }).tap()
+export const back = (page: Page) => page.evaluate(() => history.back())
+
+/** The tab home's entry with this title, and the count that it must show. */
+export async function openEntry(page: Page, home: string, title: string, count = '') {
+  await page.locator('.tab-bar').getByRole('tab', { name: home }).tap()
+  await page.getByRole('button', { name: new RegExp(`^${count}\\s*${title}$`) }).tap()
+}
+
+/** Types a number on the keyboard of a number field. */
+export async function type(page: Page, label: string, number: string) {
+  await page.getByLabel(label).tap()
+  const keyboard = page.locator('.van-number-keyboard:visible')
+  for (const digit of number) await keyboard.getByRole('button', { name: digit, exact: true }).tap()
+  await keyboard.getByRole('button', { name: '完成' }).tap()
+}
+
+/** Brings out the buttons behind a row, and taps one. */
+export async function swipe(page: Page, text: string, button: string) {
+  await row(page, text).getByRole('button', { name: '更多操作' }).tap()
+  await row(page, text).getByRole('button', { name: button }).tap()
+}
+
+/** Opens the wheels of a form's row, turns them to the texts, and confirms. */
+export async function pick(page: Page, label: string, ...texts: string[]) {
+  await shown(page).getByLabel(label).tap()
+  const sheet = page.locator('.van-popup--bottom:visible')
+  for (const name of texts) await sheet.getByRole('button', { name, exact: true }).dispatchEvent('click')
+  await sheet.locator('.van-picker__confirm').tap()
+  await sheet.waitFor({ state: 'hidden' })
+}
