@@ -66,6 +66,12 @@ export class Sessions {
     this.forget(yhm)
   }
 
+  /** Reads the user anew at his next request: after a change of his name or of his day of departure. */
+  forget(yhm: string) {
+    this.callers.delete(this.keyOfUser.get(yhm) ?? '')
+    this.keyOfUser.delete(yhm)
+  }
+
   private read(key: string): Caller | undefined {
     const caller = this.db
       .select({ yhm: users.yhm, xm: users.xm, yhlx: users.yhlx })
@@ -78,10 +84,5 @@ export class Sessions {
       this.keyOfUser.set(caller.yhm, key)
     }
     return caller
-  }
-
-  private forget(yhm: string) {
-    this.callers.delete(this.keyOfUser.get(yhm) ?? '')
-    this.keyOfUser.delete(yhm)
   }
 }
