@@ -1,6 +1,8 @@
 import type { Endpoints } from '../wire/endpoints'
+import { certificateCatalogue } from './admin/certificates'
 import { approverSets, organisation } from './admin/organisation'
 import { staff } from './admin/staff'
+import { unitAnswers } from './admin/units'
 import { servePictures } from './attachments/http'
 import { sets } from './attachments/sets'
 import { returnLeftBehind } from './families/road'
@@ -18,13 +20,21 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof 
   'cw/cbglx': later,
   'rs/jbglx': overtimes,
   'rs/qjglx': leaves,
+  'xt/bmglx': {
+    ...unitAnswers,
+  },
   'xt/gwglx': organisation,
   'xt/ygglx': {
     ...staff,
     ...sets,
   },
   'xt/yhx': account,
-  'xt/zgbmx': approverSets,
+  'xt/zgbmx': {
+    ...approverSets,
+  },
+  'xt/zsglx': {
+    ...certificateCatalogue,
+  },
 }
 
 /** All areas of the office. */

@@ -1,5 +1,7 @@
+import { certificateKinds } from './admin/certificates'
 import { gwglx, zgbmx } from './admin/organisation'
 import { ygglx } from './admin/staff'
+import { unitTree } from './admin/units'
 import { attachmentSets } from './attachments/sets'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
@@ -12,13 +14,21 @@ export const endpoints = {
   'cw/cbglx': cbglx,
   'rs/jbglx': jbglx,
   'rs/qjglx': qjglx,
+  'xt/bmglx': {
+    ...unitTree,
+  },
   'xt/gwglx': gwglx,
   'xt/ygglx': {
     ...ygglx,
     ...attachmentSets,
   },
   'xt/yhx': yhx,
-  'xt/zgbmx': zgbmx,
+  'xt/zgbmx': {
+    ...zgbmx,
+  },
+  'xt/zsglx': {
+    ...certificateKinds,
+  },
 }
 
 export type Endpoints = typeof endpoints

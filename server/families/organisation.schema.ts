@@ -277,10 +277,10 @@ export const leaders = sqliteTable(
   'leaders',
   {
     /**
-     * Leave, missed clock-in, overtime, reimbursement, seal use; then the approvers of reimbursements and
-     * of group plans, whose sets are kept apart.
+     * Leave, missed clock-in, overtime, reimbursement, seal use; then the approvers of reimbursements,
+     * of group plans and of costs, whose sets are kept apart.
      */
-    lx: text({ enum: ['qj', 'bq', 'jb', 'bx', 'yz', 'cwbx', 'jtjh'] }).notNull(),
+    lx: text({ enum: ['qj', 'bq', 'jb', 'bx', 'yz', 'cwbx', 'jtjh', 'cb'] }).notNull(),
     yhm: key()
       .notNull()
       .references(() => staff.yhm, { onDelete: 'cascade' }),

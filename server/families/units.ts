@@ -1,4 +1,6 @@
-import { type SQL, sql } from 'drizzle-orm'
+import { and, asc, type SQL, sql } from 'drizzle-orm'
+import type { UnitRef } from '../../wire/admin/units'
+import type { Database } from '../office/database'
 import { supervisedUnits, unitManagers, units } from './organisation.schema'
 
 /** The unit at the top of the tree */
@@ -15,3 +17,33 @@ export const unitsBelow = (yhm: string): SQL => sql`(
   )
   select bmid from own
 )`
+
+/** All units in the order of the tree: each before its sub-units, and those in the order set for them. */
+export function unitsInOrder(db: Database): (UnitRef & { sjid: string | null })[] {
+  const all = db
+    .select({ bmid: units.bmid, bmmc: units.bmmc, sjid: units.sjid })
+    .from(units)
+    .orderBy(asc(units.bmsx), asc(units.bmid))
+    .all()
+  const subUnits = new Map<string | null, typeof all>([[null, []], ...all.map(({ bmid }): [string, []] => [bmid, []])])
+  for (const unit of all) subUnits.get(unit.sjid)!.push(unit)
+  // The group's name would stand in every path, so it stands in its own alone.
+  const below = (sjid: string | null, path: string): ReturnType<typeof unitsInOrder> =>
+    subUnits.get(sjid)!.flatMap((unit) => {
+      const bmlj = path + unit.bmmc
+      return [{ ...unit, bmlj }, ...below(unit.bmid, sjid ? `${bmlj}/` : '')]
+    })
+  return below(null, '')
+}
+
+/** Units with their paths, in the order of the tree, under a condition on `units`. */
+export function unitRefs(db: Database, condition?: SQL): UnitRef[] {
+  const wanted = new Set(db.select({ bmid: units.bmid }).from(units).where(condition).all().map(({ bmid }) => bmid))
+  return unitsInOrder(db).flatMap(({ bmid, bmmc, bmlj }) => (wanted.has(bmid) ? { bmid, bmmc, bmlj } : []))
+}
+
+/** The units without sub-units whose own names hold the keyword, under a further condition on `units`. */
+export function lowestUnits(db: Database, gjz: string, condition?: SQL): UnitRef[] {
+  const lowest = sql`not exists (select 1 from ${units} below where below.sjid = ${units.bmid})`
+  return unitRefs(db, and(lowest, sql`instr(${units.bmmc}, ${gjz.trim()}) > 0`, condition))
+}

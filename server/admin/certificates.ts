@@ -1,0 +1,10 @@
+import type { certificateKinds } from '../../wire/admin/certificates'
+import { catalogue } from '../families/catalogue'
+import { certificates } from '../families/organisation.schema'
+import type { Answered } from '../office/operations'
+
+const kinds = catalogue(certificates, { name: '证书', column: 8109 })
+
+export const certificateCatalogue: Answered<typeof certificateKinds> = {
+  cx: { may: 'staff', read: (_, { db }) => kinds.rows(db) },
+}

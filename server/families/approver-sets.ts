@@ -1,0 +1,50 @@
+import { and, asc, eq } from 'drizzle-orm'
+import type { getApprovers, setApprovers } from '../../wire/admin/approver-sets'
+import type { StaffOption } from '../../wire/admin/staff'
+import type { Database } from '../office/database'
+import type { Answered } from '../office/operations'
+import { present } from '../office/people'
+import { users } from '../office/schema'
+import { leaders, staffUnits, units } from './organisation.schema'
+import { presentStaff } from './staff-keys'
+
+type Kind = typeof leaders.$inferSelect.lx
+
+/** The present employees in a set of approvers, in the order in which they were set. */
+export function approversOf(db: Database, lx: Kind): StaffOption[] {
+  return db
+    .select({ yhm: users.yhm, xm: users.xm, bmmc: units.bmmc })
+    .from(leaders)
+    .innerJoin(users, eq(users.yhm, leaders.yhm))
+    .innerJoin(staffUnits, and(eq(staffUnits.yhm, leaders.yhm), eq(staffUnits.main, true)))
+    .innerJoin(units, eq(units.bmid, staffUnits.bmid))
+    .where(and(eq(leaders.lx, lx), present()))
+    .orderBy(asc(leaders.sx))
+    .all()
+}
+
+/** Replaces a set of approvers. */
+export function appoint(db: Database, lx: Kind, yhmstr: string) {
+  const people = presentStaff(db, yhmstr)
+  db.delete(leaders).where(eq(leaders.lx, lx)).run()
+  if (people.length) db.insert(leaders).values(people.map((yhm, sx) => ({ lx, yhm, sx }))).run()
+}
+
+/** How the holders of a column keep a set of approvers; `name` is what the operation log calls it. */
+export function approverSet(
+  lx: Kind,
+  column: number,
+  name: string,
+): Answered<{ get: typeof getApprovers; set: typeof setApprovers }> {
+  return {
+    get: { may: { column }, read: (_, { db }) => approversOf(db, lx) },
+    set: {
+      may: { column },
+      log: `设置${name}`,
+      write({ yhmstr }, { db }) {
+        appoint(db, lx, yhmstr)
+        return 'cg'
+      },
+    },
+  }
+}
