@@ -1,21 +1,12 @@
-import { sql } from 'drizzle-orm'
-import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import type { Database } from '../office/database'
 import type { Office } from '../office/office'
-import { hashPassword } from '../office/passwords'
-import { columnRights, records, turns, users } from '../office/schema'
+import { records, turns } from '../office/schema'
 import { chineseDate, timestamp } from '../office/time'
 import { leaveRequests, overtimeRequests } from '../requests/schema'
+import { employeeAt, fillGroup, inserterFor } from './group'
 
-/** The employees. The first ones decide on everybody's requests, and the very first may query them all. */
-export const people = Array.from({ length: 4000 }, (_, index) => ({
-  yhm: String(10_001 + index),
-  dlm: `yg${index}`,
-  xm: '王李张刘陈杨黄赵吴周'[index % 10] + '伟芳娜敏静强磊洋艳勇'[Math.floor(index / 10) % 10],
-  yhlx: 'yg' as const,
-}))
+export const people = Array.from({ length: 5000 }, (_, index) => employeeAt(index))
+/** They decide on everybody's requests. */
 export const approvers = people.slice(0, 200)
-export const password = 'muhe2026'
 
 export const requestsOfKind = 250_000
 const days = 3650
@@ -24,29 +15,18 @@ const decided = requestsOfKind - 3 * approvers.length
 
 /** Fills an empty office with a large group that has asked for leave and overtime for ten years. */
 export async function fillHistory(office: Office) {
-  const mm = await hashPassword(password)
+  await fillGroup(office, people.length)
   const leave = { qjlx: '事假', qjts: '1', qjxs: '0', qjsm: '回家探望父母，工作已经交接' } as const
   const overtime = { jbxs: '3', jbsm: '月底对账，准备报表', jbyhmstr: '10001', jbrxmstr: '王伟' }
   const requests = Array.from({ length: 2 * requestsOfKind }, (_, index) => requestOf(index))
   const spansOf = (kind: string) => requests.filter(({ record }) => record.kind === kind).map(({ span }) => span)
-  office.record(people[0], '建立测试集团', {}, () => {
+  office.db.transaction(() => {
     const insert = inserterFor(office.db)
-    insert(users, people.map((person) => ({ ...person, mm })))
-    insert(columnRights, ['1106', '1109'].map((lmid) => ({ yhm: people[0].yhm, lmid })))
     insert(records, requests.map(({ record }) => record))
     insert(leaveRequests, spansOf('leave').map((span) => ({ ...span, ...leave })))
     insert(overtimeRequests, spansOf('overtime').map((span) => ({ ...span, ...overtime })))
     insert(turns, requests.flatMap((request) => request.turns))
   })
-}
-
-/** Inserts rows that all have the same columns, much faster than one statement for all would. */
-export function inserterFor(db: Database) {
-  return <T extends SQLiteTable>(table: T, rows: T['$inferInsert'][]) => {
-    const values = Object.fromEntries(Object.keys(rows[0]).map((name) => [name, sql.placeholder(name)]))
-    const statement = db.insert(table).values(values as T['$inferInsert']).prepare()
-    for (const row of rows) statement.run(row)
-  }
 }
 
 const kinds = [
