@@ -38,8 +38,8 @@ test('leave: filed, returned, filed again with the sick note, passed, and found 
   await back(employee)
   await openEntry(employee, '个人', '请假申请', '1')
   await tab(employee, '申请退回').tap()
-  await row(employee, '病假-12天0小时').tap()
-  await employee.getByText('请补交。病历').waitFor()
+  await row(employee, '退回原因：请补交。病历').tap()
+  await employee.getByRole('dialog').getByText('请补交。病历').waitFor()
   await employee.getByRole('button', { name: '关闭' }).tap()
 
   await tab(employee, '申请').tap()
