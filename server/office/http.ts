@@ -6,12 +6,14 @@ import { log } from './log'
 import type { Office } from './office'
 import { type Form, perform } from './perform'
 import { keyOf } from './sessions'
+import { settings } from './settings'
 
 /** The office's HTTP side: the operations, the stored files and the app itself. */
 export async function createServer(office: Office): Promise<FastifyInstance> {
   const server = Fastify({
     // A phone that went out of reach halfway doesn't keep its request open.
     requestTimeout: 300_000,
+    https: settings.https,
   })
   await server.register(formbody)
 

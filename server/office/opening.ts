@@ -15,11 +15,12 @@ export async function open(office: Office) {
     process.exit(1)
   }
 
+  const scheme = settings.https ? 'https' : 'http'
   const addresses = Object.values(host === '0.0.0.0' ? networkInterfaces() : {})
     .flat()
     .filter((address) => address?.family === 'IPv4' && !address.internal)
-    .map((address) => `\n  on a phone:   http://${address!.address}:${port}`)
-  console.log(`\n沐禾办公 is open: http://localhost:${port}${addresses.join('')}`)
+    .map((address) => `\n  on a phone:   ${scheme}://${address!.address}:${port}`)
+  console.log(`\n沐禾办公 is open: ${scheme}://localhost:${port}${addresses.join('')}`)
 
   let closing = false
   const close = async () => {
