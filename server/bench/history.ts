@@ -1,7 +1,8 @@
+import { leaveRequests } from '../families/leave.schema'
 import type { Office } from '../office/office'
 import { records, turns } from '../office/schema'
 import { chineseDate, timestamp } from '../office/time'
-import { leaveRequests, overtimeRequests } from '../requests/schema'
+import { overtimeRequests } from '../requests/schema'
 import { employeeAt, fillGroup, inserterFor } from './group'
 
 export const people = Array.from({ length: 5000 }, (_, index) => employeeAt(index))

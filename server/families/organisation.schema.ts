@@ -11,6 +11,9 @@ import {
 } from 'drizzle-orm/sqlite-core'
 import { key, ownKey } from '../office/columns'
 import { users } from '../office/schema'
+import { catalogueColumns } from './catalogue'
+
+export const attendanceCategories = sqliteTable('attendance_categories', catalogueColumns())
 
 /** The tree of units: the group at the top, its companies, branch companies and departments. */
 export const units = sqliteTable(
@@ -30,8 +33,7 @@ export const units = sqliteTable(
     zwsj12: text().notNull().default(''),
     xwsj13: text().notNull().default(''),
     xwsj17: text().notNull().default(''),
-    /** Attendance category */
-    kqlbid: key(),
+    kqlbid: key().references(() => attendanceCategories.ggid),
     /** Who answers for a company's plans, and who approves them */
     gsjhfzr: key().references(() => staff.yhm, { onDelete: 'set null' }),
     gsjhspr: key().references(() => staff.yhm, { onDelete: 'set null' }),

@@ -2,11 +2,11 @@ import { sql } from 'drizzle-orm'
 import { faultOfLeave, type qjglx } from '../../wire/requests/leave'
 import { monthOf } from '../../wire/requests/request'
 import { chosen, leadersFor, managersOf } from '../families/approvers'
+import { leaveRequests as leave } from '../families/leave.schema'
 import { attach, attached, pictureNames } from '../families/pictures'
 import { Road, step } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import { type Answered, refuse } from '../office/operations'
-import { leaveRequests as leave } from './schema'
 
 /** Leave: one approver, a manager or a leader in charge, decides. */
 const road = new Road(

@@ -1,10 +1,11 @@
 import { and, eq, inArray } from 'drizzle-orm'
 import { faultOfOvertime, type jbglx } from '../../wire/requests/overtime'
 import { monthOf } from '../../wire/requests/request'
-import { chosen, leadersFor, managersOf, maySkipManager } from '../families/approvers'
+import { managersOf } from '../families/approvers'
 import { pictureNames } from '../families/pictures'
-import { Road, step } from '../families/road'
+import { step } from '../families/road'
 import { listsOf } from '../families/road-lists'
+import { twoLevels } from '../families/two-levels'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
 import { present } from '../office/people'
@@ -12,17 +13,12 @@ import { users } from '../office/schema'
 import { overtimeRequests as overtime } from './schema'
 
 /** Overtime: the department decides first, then a leader in charge. A manager's own request begins with the leader. */
-const road = new Road(
-  'overtime',
-  overtime,
-  {
-    department: { duty: 'decide', lx: 'jbsp' },
-    leader: { duty: 'decide', lx: 'jbsp' },
-    passed: { duty: 'see', lx: 'jbxx', says: '已通过' },
-    returned: { duty: 'see', lx: 'jbxx', says: '已退回' },
-  },
-  'returned',
-)
+const { road, start, passOn, pass, sendBack } = twoLevels('overtime', overtime, {
+  name: '加班申请',
+  leaders: 'jb',
+  approval: 'jbsp',
+  news: 'jbxx',
+})
 
 const lists = listsOf(road, {
   ksrq: overtime.ksrq,
@@ -55,25 +51,16 @@ export const overtimes: Answered<typeof jbglx> = {
     const { yglx, spr, zgspr, ksrq, jsrq, xs, sm, jbyhmstr, bjfj } = form
     const { db, caller } = call
     if (faultOfOvertime(form) || bjfj.includes(',')) refuse()
-    if (yglx === '部门经理' && !maySkipManager(db, caller.yhm)) refuse('fjl')
-    const start =
-      yglx === '部门经理'
-        ? { to: 'leader' as const, next: chosen(leadersFor(db, caller.yhm, 'jb'), zgspr) }
-        : { to: 'department' as const, next: chosen(managersOf(db, caller.yhm), spr) }
+    const first = yglx === '部门经理' ? start(call, 'leader', zgspr) : start(call, 'department', spr)
     road.file(
       call,
-      { ...start, riqi: monthOf(ksrq), pictures: { mlstr: 'jbfj', subFolder: caller.yhm, fjstr: bjfj } },
+      { ...first, riqi: monthOf(ksrq), pictures: { mlstr: 'jbfj', subFolder: caller.yhm, fjstr: bjfj } },
       { ksrq, jsrq, jbxs: xs, jbsm: sm, jbyhmstr, jbrxmstr: namesOf(db, jbyhmstr.split(',')) },
     )
   }),
-  sptg1: step('通过加班申请并转主管领导', ({ id, spr }, call) => {
-    const next = chosen(leadersFor(call.db, call.caller.yhm, 'jb'), spr)
-    road.pass(call, id, { from: 'department', to: 'leader', next })
-  }),
-  sptg: step('通过加班申请', ({ id }, call) => road.pass(call, id, { from: 'leader', to: 'passed' })),
-  spth: step('退回加班申请', ({ id, yj }, call) =>
-    road.sendBack(call, id, { from: ['department', 'leader'], to: 'returned' }, yj),
-  ),
+  sptg1: passOn,
+  sptg: pass,
+  spth: sendBack,
 }
 
 /** The names of present employees, each named once, in the order given. */

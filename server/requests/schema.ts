@@ -1,16 +1,5 @@
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { leaveTypes } from '../../wire/requests/leave'
 import { recordKey } from '../families/road'
-
-export const leaveRequests = sqliteTable('leave_requests', {
-  id: recordKey(),
-  ksrq: text().notNull(),
-  jsrq: text().notNull(),
-  qjlx: text({ enum: leaveTypes }).notNull(),
-  qjts: text().notNull(),
-  qjxs: text().notNull(),
-  qjsm: text().notNull(),
-})
 
 export const overtimeRequests = sqliteTable('overtime_requests', {
   id: recordKey(),

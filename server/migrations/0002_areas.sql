@@ -1,0 +1,34 @@
+CREATE TABLE `attendance_categories` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `attendance_categories_mc_unique` ON `attendance_categories` (`mc`);--> statement-breakpoint
+PRAGMA foreign_keys=OFF;--> statement-breakpoint
+CREATE TABLE `__new_units` (
+	`bmid` integer PRIMARY KEY NOT NULL,
+	`bmmc` text NOT NULL,
+	`bmsx` integer DEFAULT 0 NOT NULL,
+	`bmlx` text NOT NULL,
+	`sjid` integer,
+	`swsj8` text DEFAULT '' NOT NULL,
+	`swsj12` text DEFAULT '' NOT NULL,
+	`zwsj12` text DEFAULT '' NOT NULL,
+	`xwsj13` text DEFAULT '' NOT NULL,
+	`xwsj17` text DEFAULT '' NOT NULL,
+	`kqlbid` integer,
+	`gsjhfzr` integer,
+	`gsjhspr` integer,
+	FOREIGN KEY (`sjid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`kqlbid`) REFERENCES `attendance_categories`(`ggid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`gsjhfzr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null,
+	FOREIGN KEY (`gsjhspr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE set null,
+	CONSTRAINT "parent_is_older" CHECK(sjid < bmid)
+);
+--> statement-breakpoint
+INSERT INTO `__new_units`("bmid", "bmmc", "bmsx", "bmlx", "sjid", "swsj8", "swsj12", "zwsj12", "xwsj13", "xwsj17", "kqlbid", "gsjhfzr", "gsjhspr") SELECT "bmid", "bmmc", "bmsx", "bmlx", "sjid", "swsj8", "swsj12", "zwsj12", "xwsj13", "xwsj17", "kqlbid", "gsjhfzr", "gsjhspr" FROM `units`;--> statement-breakpoint
+DROP TABLE `units`;--> statement-breakpoint
+ALTER TABLE `__new_units` RENAME TO `units`;--> statement-breakpoint
+PRAGMA foreign_keys=ON;--> statement-breakpoint
+CREATE UNIQUE INDEX `units_of_parent` ON `units` (`sjid`,`bmmc`);
