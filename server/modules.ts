@@ -9,6 +9,7 @@ import { returnLeftBehind } from './families/road'
 import { account } from './office/account'
 import type { Modules } from './office/office'
 import type { Answered } from './office/operations'
+import { heldCertificates, profiles } from './personal/profile'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
 
@@ -27,6 +28,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof 
   'xt/ygglx': {
     ...staff,
     ...sets,
+    ...profiles,
   },
   'xt/yhx': account,
   'xt/zgbmx': {
@@ -34,6 +36,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof 
   },
   'xt/zsglx': {
     ...certificateCatalogue,
+    ...heldCertificates,
   },
 }
 

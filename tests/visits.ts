@@ -19,6 +19,8 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/gr/scfj': { mlstr: 'qjfj', fj, onChange: ignore },
   'pages/gr/scfjyy': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/gr/wbwy': { wjdz: 'yhxy.html' },
+  'pages/xt/qyygck': { yhm: '1023' },
+  'pages/xt/qyygckbm': { yhm: '1023' },
   'pages/yy/cw-cbgl-fjxg': { ggid: '1', mc: '办公费', riqi: '2026-03' },
   'pages/yy/imageShowduo': { ggid: '1', riqi: '2026-03' },
   'pages/yy/imageShowone': { ggid: '1', riqi: '2026-03' },

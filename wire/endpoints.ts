@@ -6,6 +6,7 @@ import { attachmentSets } from './attachments/sets'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
+import { heldCertificates, profiles } from './personal/profile'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
 
@@ -21,6 +22,7 @@ export const endpoints = {
   'xt/ygglx': {
     ...ygglx,
     ...attachmentSets,
+    ...profiles,
   },
   'xt/yhx': yhx,
   'xt/zgbmx': {
@@ -28,6 +30,7 @@ export const endpoints = {
   },
   'xt/zsglx': {
     ...certificateKinds,
+    ...heldCertificates,
   },
 }
 

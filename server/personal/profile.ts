@@ -1,0 +1,57 @@
+import { and, eq, sql } from 'drizzle-orm'
+import type * as operations from '../../wire/personal/profile'
+import { customerCategories, customers } from '../families/organisation.schema'
+import { readsFileOf } from '../families/staff-access'
+import type { Database } from '../office/database'
+import type { Answered } from '../office/operations'
+import { isPresent } from '../office/people'
+import { holdsColumn } from '../office/rights'
+import { users } from '../office/schema'
+import { certificatesOf, inUnitsOf, profileOf } from './record'
+
+/** Whether a screen leads the user to a colleague: the chart of all staff, or a list of his own units. */
+function finds(db: Database, user: string, yhm: string): boolean {
+  if (!isPresent(db, yhm)) return false
+  if (holdsColumn(db, user, 7105)) return true
+  const inHisList = and(eq(users.yhm, yhm), inUnitsOf(db, user))
+  return holdsColumn(db, user, [7112, 8104]) && !!db.select({ yhm: users.yhm }).from(users).where(inHisList).get()
+}
+
+function shortened(profile: operations.StaffProfile): operations.ShortProfile {
+  const { yhm, xm, xb, yggh, bmmc, gwmc, fgwmcstr, ygzp, sjh, yjlxr, yjdh } = profile
+  return { yhm, xm, xb, yggh, bmmc, gwmc, fgwmcstr, ygzp, sjh, yjlxr, yjdh }
+}
+
+export const profiles: Answered<typeof operations.profiles> = {
+  ygcxalluni: {
+    may: ({ yhm }, { db, caller }) => readsFileOf(db, caller.yhm, yhm) || finds(db, caller.yhm, yhm),
+    read({ ipdk, yhm }, { db, caller }) {
+      const profile = profileOf(db, yhm, ipdk)
+      if (!profile) return []
+      return [readsFileOf(db, caller.yhm, yhm) ? profile : shortened(profile)]
+    },
+  },
+  ygcxunikh: {
+    may: { user: 'yhm' },
+    read: ({ yhm }, { db }) =>
+      db
+        .select({
+          khbh: customers.khbh,
+          xm: users.xm,
+          jbmc: sql<string>`coalesce(${customerCategories.mc}, '')`,
+          dlm: users.dlm,
+        })
+        .from(customers)
+        .innerJoin(users, eq(users.yhm, customers.yhm))
+        .leftJoin(customerCategories, eq(customerCategories.ggid, customers.jblb))
+        .where(eq(customers.yhm, yhm))
+        .all(),
+  },
+}
+
+export const heldCertificates: Answered<typeof operations.heldCertificates> = {
+  cxbyyhm: {
+    may: ({ yhm }, { db, caller }) => readsFileOf(db, caller.yhm, yhm),
+    read: ({ yhm }, { db }) => certificatesOf(db, yhm),
+  },
+}
