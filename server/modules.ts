@@ -1,6 +1,9 @@
 import type { Endpoints } from '../wire/endpoints'
 import { certificateCatalogue } from './admin/certificates'
+import { leaderAnswers, supervisionAnswers } from './admin/leaders'
 import { approverSets, organisation } from './admin/organisation'
+import { postAnswers } from './admin/posts'
+import { rightAnswers } from './admin/rights'
 import { staff } from './admin/staff'
 import { unitAnswers } from './admin/units'
 import { servePictures } from './attachments/http'
@@ -24,15 +27,21 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof 
   'xt/bmglx': {
     ...unitAnswers,
   },
-  'xt/gwglx': organisation,
+  'xt/gwglx': {
+    ...organisation,
+    ...postAnswers,
+  },
   'xt/ygglx': {
     ...staff,
+    ...supervisionAnswers,
+    ...rightAnswers,
     ...sets,
     ...profiles,
   },
   'xt/yhx': account,
   'xt/zgbmx': {
     ...approverSets,
+    ...leaderAnswers,
   },
   'xt/zsglx': {
     ...certificateCatalogue,

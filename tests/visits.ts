@@ -6,6 +6,9 @@ import { routes } from '../phone/pages/routes'
 type Demanding = { [R in RouteName]: [] extends Given<R> ? never : R }[RouteName]
 
 const ignore = () => {}
+const company = { mc: '集团总部', id: '102' }
+const department = { mc: '总裁办', id: '103' }
+const column = { mc: '系统：部门管理', id: '8101' }
 
 /** What the screens are given that can't be opened without. `fj` is a picture of user 1017 for his leave. */
 const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
@@ -21,6 +24,24 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/gr/wbwy': { wjdz: 'yhxy.html' },
   'pages/xt/qyygck': { yhm: '1023' },
   'pages/xt/qyygckbm': { yhm: '1023' },
+  'pages/xt/bmgl': company,
+  'pages/xt/bmglx': company,
+  'pages/xt/bmglx.1': company,
+  'pages/xt/bmglx.2': company,
+  'pages/xt/bmglx.3': company,
+  'pages/xt/bmglx.4': company,
+  'pages/xt/bmglx.5': company,
+  'pages/xt/bmglx.6': company,
+  'pages/xt/bmglx.7': company,
+  'pages/xt/bmglx.8': company,
+  'pages/xt/bmgwgl': department,
+  'pages/xt/bmgwglzz': department,
+  'pages/xt/lmfp-yh': column,
+  'pages/xt/lmqx-yh': column,
+  'pages/xt/qyygqx-lm': { yhm: '1023', xm: '王芳' },
+  'pages/xt/zgbm': { yhm: '1004', xm: '郭岩' },
+  'pages/xt/zgld': { lx: 'qj', lxmc: '请假' },
+  'pages/xt/zzjg': company,
   'pages/yy/cw-cbgl-fjxg': { ggid: '1', mc: '办公费', riqi: '2026-03' },
   'pages/yy/imageShowduo': { ggid: '1', riqi: '2026-03' },
   'pages/yy/imageShowone': { ggid: '1', riqi: '2026-03' },

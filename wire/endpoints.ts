@@ -1,5 +1,8 @@
 import { certificateKinds } from './admin/certificates'
+import { leadersInCharge, supervision } from './admin/leaders'
 import { gwglx, zgbmx } from './admin/organisation'
+import { unitPosts } from './admin/posts'
+import { columnGrants } from './admin/rights'
 import { ygglx } from './admin/staff'
 import { unitTree } from './admin/units'
 import { attachmentSets } from './attachments/sets'
@@ -18,15 +21,21 @@ export const endpoints = {
   'xt/bmglx': {
     ...unitTree,
   },
-  'xt/gwglx': gwglx,
+  'xt/gwglx': {
+    ...gwglx,
+    ...unitPosts,
+  },
   'xt/ygglx': {
     ...ygglx,
+    ...supervision,
+    ...columnGrants,
     ...attachmentSets,
     ...profiles,
   },
   'xt/yhx': yhx,
   'xt/zgbmx': {
     ...zgbmx,
+    ...leadersInCharge,
   },
   'xt/zsglx': {
     ...certificateKinds,

@@ -56,8 +56,9 @@ function kindOf(name: string): PageKind | undefined {
   if (!route) return
   let kind = kinds.get(name)
   if (!kind) {
-    const { load, ...look } = route
-    kinds.set(name, (kind = { ...look, component: loaded(load) }))
+    const { load, closesTo, ...look } = route
+    const close = closesTo && (() => chooseTab(closesTo))
+    kinds.set(name, (kind = { ...look, close, component: loaded(load) }))
   }
   return kind
 }

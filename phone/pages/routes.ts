@@ -1,10 +1,13 @@
 import type { Component } from 'vue'
+import type { Tab } from '../../wire/office/entries'
 import LoginPage from '../app/LoginPage.vue'
 
 export interface Route {
   title?: string
   /** The screen draws its own title bar, or none. */
   ownBar?: boolean
+  /** The title bar has a button that closes all screens and shows this tab home. */
+  closesTo?: Tab
   /** Given to the screen at every opening */
   props?: object
   /** A screen's code loads when its route is first opened. */
@@ -16,6 +19,14 @@ const later = undefined
 
 /** The app's page in the platform's store, set for the build that is sold there */
 const store: string = import.meta.env.VITE_STORE ?? 'about:blank'
+
+/** A level of the tree of units. The rows of each open the next, and those of the last the first again. */
+const unitLevel = (next: string) => ({
+  title: '部门管理',
+  closesTo: 'xt' as const,
+  props: { next: `pages/xt/${next}` },
+  load: () => import('../admin/UnitLevel.vue'),
+})
 
 /** Every screen of the app by its route. */
 export const routes = {
@@ -197,7 +208,7 @@ export const routes = {
   'pages/cx/rs-ygsr': later,
   'pages/cx/rs-zgyg': later,
   'pages/cx/rs-zgygcxtj': later,
-  'pages/cx/rs-zzjg': later,
+  'pages/cx/rs-zzjg': { title: '组织架构', props: { of: 'profiles' }, load: () => import('../admin/GroupChart.vue') },
   'pages/gr/cw-wdgz': { title: '我的工资', load: () => import('../personal/PlaceholderPage.vue') },
   'pages/gr/gr-dbsy': later,
   'pages/gr/gr-dysm': { title: '待遇说明', load: () => import('../personal/PlaceholderPage.vue') },
@@ -207,8 +218,8 @@ export const routes = {
   'pages/gr/gr-khxx': { title: '个人信息', load: () => import('../personal/CustomerProfile.vue') },
   'pages/gr/gr-xgmm': later,
   'pages/gr/gr-zrz': { title: '责任状', load: () => import('../personal/PlaceholderPage.vue') },
-  'pages/gr/rs-zzjg': later,
-  'pages/gr/rs-zzjgkh': later,
+  'pages/gr/rs-zzjg': { title: '组织架构', props: { of: 'staff' }, load: () => import('../admin/GroupChart.vue') },
+  'pages/gr/rs-zzjgkh': { title: '组织架构', props: { of: 'units' }, load: () => import('../admin/GroupChart.vue') },
   'pages/sp/rs-ygsp': later,
   'pages/sp/rs-ygsp-grxx': later,
   'pages/yy/cw-gzbz': { title: '工资标准', load: () => import('../personal/PlaceholderPage.vue') },
@@ -217,24 +228,24 @@ export const routes = {
   'pages/yy/rs-tsqd': { title: '特殊签到', load: () => import('../personal/PlaceholderPage.vue') },
 
   // Organisation structure
-  'pages/xt/bmgl': later,
-  'pages/xt/bmglx': later,
-  'pages/xt/bmglx.1': later,
-  'pages/xt/bmglx.2': later,
-  'pages/xt/bmglx.3': later,
-  'pages/xt/bmglx.4': later,
-  'pages/xt/bmglx.5': later,
-  'pages/xt/bmglx.6': later,
-  'pages/xt/bmglx.7': later,
-  'pages/xt/bmglx.8': later,
-  'pages/xt/bmgw': later,
-  'pages/xt/bmgwgl': later,
-  'pages/xt/bmgwglzz': later,
-  'pages/xt/bmgwzz': later,
-  'pages/xt/zgbm': later,
-  'pages/xt/zgbm-yg': later,
-  'pages/xt/zgld': later,
-  'pages/xt/zzjg': later,
+  'pages/xt/bmgl': unitLevel('bmglx'),
+  'pages/xt/bmglx': unitLevel('bmglx.1'),
+  'pages/xt/bmglx.1': unitLevel('bmglx.2'),
+  'pages/xt/bmglx.2': unitLevel('bmglx.3'),
+  'pages/xt/bmglx.3': unitLevel('bmglx.4'),
+  'pages/xt/bmglx.4': unitLevel('bmglx.5'),
+  'pages/xt/bmglx.5': unitLevel('bmglx.6'),
+  'pages/xt/bmglx.6': unitLevel('bmglx.7'),
+  'pages/xt/bmglx.7': unitLevel('bmglx.8'),
+  'pages/xt/bmglx.8': unitLevel('bmgl'),
+  'pages/xt/bmgw': { title: '部门设岗', props: { of: 'posts' }, load: () => import('../admin/GroupChart.vue') },
+  'pages/xt/bmgwgl': { title: '岗位管理', load: () => import('../admin/UnitPosts.vue') },
+  'pages/xt/bmgwglzz': { title: '岗位职责', load: () => import('../admin/PostDuties.vue') },
+  'pages/xt/bmgwzz': { title: '岗位职责', props: { of: 'duties' }, load: () => import('../admin/GroupChart.vue') },
+  'pages/xt/zgbm': { title: '主管部门', load: () => import('../admin/SupervisedUnits.vue') },
+  'pages/xt/zgbm-yg': { title: '主管部门', load: () => import('../admin/Supervisors.vue') },
+  'pages/xt/zgld': { title: '主管领导', load: () => import('../admin/LeadersInCharge.vue') },
+  'pages/xt/zzjg': { title: '组织架构', load: () => import('../admin/BranchChart.vue') },
 
   // Staff accounts
   'pages/xt/bmyg': later,
@@ -252,19 +263,19 @@ export const routes = {
   'pages/xt/qyyggwsz': later,
   'pages/xt/qyygupdate': later,
   'pages/xt/qyygupdatebm': later,
-  'pages/xt/zsgl': later,
-  'pages/xt/zzjgyg': later,
+  'pages/xt/zsgl': { title: '证书管理', load: () => import('../admin/Certificates.vue') },
+  'pages/xt/zzjgyg': { title: '组织架构', props: { of: 'profiles' }, load: () => import('../admin/GroupChart.vue') },
 
   // Column rights and customers
   'pages/xt/khgl': later,
   'pages/xt/khgladd': later,
   'pages/xt/khglupdate': later,
   'pages/xt/khlb': later,
-  'pages/xt/lmfp': later,
-  'pages/xt/lmfp-yh': later,
-  'pages/xt/lmqx': later,
-  'pages/xt/lmqx-yh': later,
-  'pages/xt/qyygqx-lm': later,
+  'pages/xt/lmfp': { title: '栏目分配', props: { of: 'granters' }, load: () => import('../admin/ColumnList.vue') },
+  'pages/xt/lmfp-yh': { title: '栏目分配', props: { of: 'granters' }, load: () => import('../admin/ColumnPeople.vue') },
+  'pages/xt/lmqx': { title: '栏目权限', props: { of: 'holders' }, load: () => import('../admin/ColumnList.vue') },
+  'pages/xt/lmqx-yh': { title: '栏目权限', props: { of: 'holders' }, load: () => import('../admin/ColumnPeople.vue') },
+  'pages/xt/qyygqx-lm': { title: '权限设置', load: () => import('../admin/StaffColumns.vue') },
 
   // Purchases
   'pages/cx/rs-cgwp': later,

@@ -9,6 +9,8 @@ export interface PageKind {
   title?: string
   /** The page draws its own title bar, or none. */
   ownBar?: boolean
+  /** What the close button of the title bar does; there is none without it. */
+  close?: () => void
   /** Given to the page at every opening */
   props?: object
   component: Component

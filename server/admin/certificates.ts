@@ -7,4 +7,7 @@ const kinds = catalogue(certificates, { name: '证书', column: 8109 })
 
 export const certificateCatalogue: Answered<typeof certificateKinds> = {
   cx: { may: 'staff', read: (_, { db }) => kinds.rows(db) },
+  add: kinds.add,
+  update: kinds.update,
+  delete: kinds.remove,
 }

@@ -1,10 +1,12 @@
 import '../office/settings'
 import { clearUp } from './harness'
 import { requests } from './requests'
+import { structure } from './structure'
 
 /** Each measurement fills an office of its own. */
 const measurements: Record<string, () => Promise<void>> = {
   requests,
+  structure,
 }
 
 process.on('SIGINT', () => process.exit(1))

@@ -3,7 +3,8 @@ import { integer, type SQLiteColumn, type SQLiteTable, text } from 'drizzle-orm/
 import type { DictionaryRow } from '../../wire/admin/catalogue'
 import { ownKey } from '../office/columns'
 import type { Database } from '../office/database'
-import { type Call, refuse, unlessInUse, unlessTaken } from '../office/operations'
+import { type Call, refuse, unlessTaken } from '../office/operations'
+import { deleteForGood, freshKey } from './keys'
 
 /** The columns of a list of names with their order, for its table to begin with. */
 export const catalogueColumns = () => ({
@@ -52,8 +53,9 @@ export function catalogue<T extends CatalogueTable, More = object>(
       may,
       log: `添加${kind.name}`,
       write(form: Entry & More, call: Call) {
-        const adding = call.db.insert(plain).values(valuesOf(form, call)).returning({ ggid: table.ggid })
-        const ggid = unlessTaken(() => adding.get()).ggid as string
+        const ggid = freshKey(call.db, table.ggid)
+        const adding = call.db.insert(plain).values({ ...valuesOf(form, call), ggid })
+        unlessTaken(() => adding.run())
         kind.after?.(ggid, form, call)
         return `cg${ggid}` as const
       },
@@ -72,7 +74,7 @@ export function catalogue<T extends CatalogueTable, More = object>(
       may,
       log: `删除${kind.name}`,
       write(form: Keyed, { db }: Call) {
-        if (!unlessInUse(() => db.delete(plain).where(eq(table.ggid, keyOf(form))).run()).changes) refuse()
+        deleteForGood(db, table.ggid, keyOf(form))
         return 'cg' as const
       },
     },

@@ -1,7 +1,9 @@
 import { and, asc, type SQL, sql } from 'drizzle-orm'
 import type { UnitRef } from '../../wire/admin/units'
 import type { Database } from '../office/database'
+import { refuse } from '../office/operations'
 import { supervisedUnits, unitManagers, units } from './organisation.schema'
+import { amongKeys, keysOf } from './staff-keys'
 
 /** The unit at the top of the tree */
 export const groupUnit = { bmid: '101', bmmc: '沐禾集团', bmlx: '集团' } as const
@@ -46,4 +48,11 @@ export function unitRefs(db: Database, condition?: SQL): UnitRef[] {
 export function lowestUnits(db: Database, gjz: string, condition?: SQL): UnitRef[] {
   const lowest = sql`not exists (select 1 from ${units} below where below.sjid = ${units.bmid})`
   return unitRefs(db, and(lowest, sql`instr(${units.bmmc}, ${gjz.trim()}) > 0`, condition))
+}
+
+/** The units of a `keyList`, which must all exist. */
+export function existingUnits(db: Database, list: string): string[] {
+  const keys = keysOf(list)
+  const found = db.select({ bmid: units.bmid }).from(units).where(amongKeys(units.bmid, keys)).all()
+  return found.length === keys.length ? keys : refuse()
 }

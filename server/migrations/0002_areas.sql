@@ -1,3 +1,8 @@
+CREATE TABLE `retired_keys` (
+	`source` text PRIMARY KEY NOT NULL,
+	`highest` integer NOT NULL
+);
+--> statement-breakpoint
 CREATE TABLE `attendance_categories` (
 	`ggid` integer PRIMARY KEY NOT NULL,
 	`mc` text NOT NULL,

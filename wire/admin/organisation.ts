@@ -3,6 +3,7 @@ import type { StaffOption } from './staff'
 
 /** The kinds of requests that go to leaders in charge: leave, missed clock-in, overtime, reimbursement, seal use */
 export const leaderKind = oneOf('qj', 'bq', 'jb', 'bx', 'yz')
+export type LeaderKind = NonNullable<typeof leaderKind.values>
 
 /** A post that a person holds, with its duties; "#123000#" stands for each line break. */
 export interface PostDuties {

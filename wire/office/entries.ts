@@ -326,8 +326,8 @@ export const sections: Record<Tab, Section[]> = {
     {
       title: '',
       entries: [
-        { title: '部门管理', picture: 'xt/bm.png', src: 'bmgl', query: { mc: '沐禾集团', id: '101', index: '0' }, lmid: 8101 },
-        { title: '部门设岗', picture: 'xt/gw.png', src: 'bmgw', query: { gjz: '' }, lmid: 8102 },
+        { title: '部门管理', picture: 'xt/bm.png', src: 'bmgl', query: { mc: '沐禾集团', id: '101' }, lmid: 8101 },
+        { title: '部门设岗', picture: 'xt/gw.png', src: 'bmgw', lmid: 8102 },
         { title: '岗位职责', picture: 'xt/gw.png', src: 'bmgwzz', lmid: 8126 },
         { title: '企业员工', picture: 'xt/yg.png', src: 'qyyg', lmid: 8103 },
         { title: '员工管理', picture: 'xt/yg.png', src: 'qyyggl', lmid: 8125 },

@@ -1,0 +1,60 @@
+import { and, count, eq, inArray } from 'drizzle-orm'
+import type { leadersInCharge, supervision } from '../../wire/admin/leaders'
+import { appoint, approversOf } from '../families/approver-sets'
+import { supervisedUnits, units } from '../families/organisation.schema'
+import { presentStaff } from '../families/staff-keys'
+import { staffRows } from '../families/staff-rows'
+import { existingUnits, unitRefs } from '../families/units'
+import type { Answered, Call } from '../office/operations'
+import { named, present } from '../office/people'
+import { holdsColumn } from '../office/rights'
+
+/** Each kind of request has a column of its own for its leaders. */
+const columns = { qj: 8127, bq: 8128, jb: 8129, bx: 8130, yz: 8131 }
+const keepsKind = ({ lx }: { lx: keyof typeof columns }, { db, caller }: Call) =>
+  holdsColumn(db, caller.yhm, columns[lx])
+
+export const leaderAnswers: Answered<typeof leadersInCharge> = {
+  getzgld: { may: keepsKind, read: ({ lx }, { db }) => approversOf(db, lx) },
+  setzgld: {
+    may: keepsKind,
+    log: '设置主管领导',
+    write({ lx, yhmstr }, { db }) {
+      appoint(db, lx, yhmstr)
+      return 'cg'
+    },
+  },
+}
+
+const may = { column: 8105 }
+
+export const supervisionAnswers: Answered<typeof supervision> = {
+  allygcxunizg: {
+    may,
+    read({ ipdk, gjz }, { db }) {
+      const { yhm } = supervisedUnits
+      const counted = db.select({ yhm, units: count() }).from(supervisedUnits).groupBy(yhm).all()
+      const counts = new Map(counted.map(({ yhm, units }) => [yhm, units]))
+      const rows = staffRows(db, and(present(), named(gjz)), ipdk)
+      return rows.map((row) => Object.assign(row, { yhmzgcount: counts.get(row.yhm) ?? 0 }))
+    },
+  },
+  zgbmcx: {
+    may,
+    read({ yhm }, { db }) {
+      const his = db.select({ bmid: supervisedUnits.bmid }).from(supervisedUnits).where(eq(supervisedUnits.yhm, yhm))
+      return unitRefs(db, inArray(units.bmid, his))
+    },
+  },
+  updatezgbm: {
+    may,
+    log: '设置主管部门',
+    write({ bm, yhm }, { db }) {
+      presentStaff(db, yhm)
+      const rows = existingUnits(db, bm).map((bmid) => ({ yhm, bmid }))
+      db.delete(supervisedUnits).where(eq(supervisedUnits.yhm, yhm)).run()
+      if (rows.length) db.insert(supervisedUnits).values(rows).run()
+      return 'cg'
+    },
+  },
+}
