@@ -9,6 +9,9 @@ import { unitAnswers } from './admin/units'
 import { servePictures } from './attachments/http'
 import { sets } from './attachments/sets'
 import { returnLeftBehind } from './families/road'
+import { costDocuments } from './finance/cost-documents'
+import { costSettings } from './finance/cost-settings'
+import { costs } from './finance/costs'
 import { account } from './office/account'
 import type { Modules } from './office/office'
 import type { Answered } from './office/operations'
@@ -16,12 +19,9 @@ import { heldCertificates, profiles } from './personal/profile'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
 
-/** Stands for an endpoint that phones know already and nobody answers yet. */
-const later: Record<string, never> = {}
-
 /** Who answers each endpoint. */
-export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof later } = {
-  'cw/cbglx': later,
+export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
+  'cw/cbglx': { ...costs, ...costSettings },
   'rs/jbglx': overtimes,
   'rs/qjglx': leaves,
   'xt/bmglx': {
@@ -53,6 +53,6 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> | typeof 
 export const modules: Modules = {
   answers,
   pendingLists: [],
-  addresses: [servePictures],
+  addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments })],
   chores: [returnLeftBehind],
 }

@@ -8,9 +8,6 @@ import { openOffice } from './office'
 import { phoneOf } from './phone'
 import { store } from './pictures'
 
-/** Screens whose endpoint nobody answers yet. */
-const early = ['pages/yy/cw-cbgl-fjxg', 'pages/yy/imageShowduo', 'pages/yy/imageShowone']
-
 /** The app built with the checks of a development build, and with the means to open any of its screens. */
 async function openApp(office: string) {
   const outDir = relative('phone', join(inject('dataFolders'), 'app'))
@@ -49,7 +46,6 @@ test('every screen opens without an error, a warning or a refused request', { ti
 
   const visits = await page.evaluateHandle<typeof import('./visits')>(`import('./assets/visits.js')`)
   for (route of await visits.evaluate(({ built }) => built)) {
-    if (early.includes(route)) continue
     await visits.evaluate(({ visit }, [route, fj]) => visit(route, fj), [route, fj] as const)
   }
   expect(faults).toEqual([])

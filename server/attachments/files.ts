@@ -3,11 +3,9 @@ import { randomBytes } from 'node:crypto'
 import { closeSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
 import { open, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { Form } from '../families/uploads'
 import type { Office } from '../office/office'
 import { TurnedAway } from '../office/operations'
-
-/** The fields of an upload or a deletion */
-export type Form = Record<string, string>
 
 /** How much of an upload is read: 10 MB of one picture, and a few short fields. */
 export const limits = { fileSize: 10 * 1024 * 1024, files: 1, fields: 20, fieldSize: 10_000 }

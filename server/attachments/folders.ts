@@ -1,20 +1,18 @@
 import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
 import { keepsFileOf } from '../families/staff-access'
+import type { Place } from '../families/uploads'
 import type { Database } from '../office/database'
-import { holdsColumn } from '../office/rights'
+import { hasTurnBehind, holdsColumn } from '../office/rights'
 import type { Caller } from '../office/sessions'
 
 interface Folder {
   /** The sub-folders that there are. The `owner` named in one stores pictures there. */
   subFolder: RegExp
-  /** Who holds one of these columns stores pictures there too, and may delete those of others. */
+  /**
+   * Who holds one of these columns stores pictures there too, and may delete those of others. Who has a turn on
+   * such a screen stores them without the column.
+   */
   columns: number[]
-}
-
-/** A place for pictures, as the forms of uploads and the addresses of pictures name it. */
-export interface Place {
-  mlstr: PictureFolder
-  subFolder: string
 }
 
 const own: Folder = { subFolder: /^(?<owner>\d{1,15})$/, columns: [] }
@@ -48,9 +46,10 @@ export const folders: Record<PictureFolder, Folder> = {
 
 /** Whether the place exists and the user may store pictures there. Customers attach nothing. */
 export function mayStore(db: Database, caller: Caller, place: Place): boolean {
-  const found = folders[place.mlstr].subFolder.exec(place.subFolder)
+  const { subFolder, columns } = folders[place.mlstr]
+  const found = subFolder.exec(place.subFolder)
   if (!found || caller.yhlx !== 'yg') return false
-  return found.groups?.owner === caller.yhm || keeps(db, caller, place)
+  return found.groups?.owner === caller.yhm || keeps(db, caller, place) || hasTurnBehind(db, caller.yhm, columns)
 }
 
 /** Whether the user keeps the place: by a column, or as the keeper of an employee's file. */

@@ -7,27 +7,16 @@ import type { PictureFolder, RecordFolder } from '../../wire/attachments/picture
 import { setPictures } from '../families/organisation.schema'
 import { findPicture, isFiled } from '../families/pictures'
 import { pictures } from '../families/pictures.schema'
-import type { Database } from '../office/database'
+import type { Form, Place, UploadEndpoint } from '../families/uploads'
 import { log } from '../office/log'
 import type { Office } from '../office/office'
 import { Refusal, refuse, TurnedAway } from '../office/operations'
 import { type Caller, keyOf } from '../office/sessions'
 import { timestamp } from '../office/time'
-import { type Form, keep, limits, newArrival, newName, openStore, pathOf, receive } from './files'
-import { folders, keeps, mayStore, type Place, recordFolders } from './folders'
+import { keep, limits, newArrival, newName, openStore, pathOf, receive } from './files'
+import { folders, keeps, mayStore, recordFolders } from './folders'
 import { contentTypes, type Format, formatOf } from './formats'
 import { addToSet } from './sets'
-
-/** An address that stores pictures by POST and deletes them by GET. */
-interface UploadEndpoint {
-  /** The operation codes of the two */
-  addCode: string
-  deleteCode: string
-  /** Where the form's picture lies */
-  place(form: Form): Place | undefined
-  /** Files a stored picture with what it belongs to. */
-  file?(db: Database, form: Form, fj: string): void
-}
 
 const endpoints: Record<string, UploadEndpoint> = {
   uploadfileggx: {
@@ -40,22 +29,15 @@ const endpoints: Record<string, UploadEndpoint> = {
     addCode: 'addgrfj',
     deleteCode: 'deletegrfj',
     place: ({ yhm }) => ({ mlstr: 'ygfj', subFolder: yhm }),
-    file: addToSet,
-  },
-  'cw/uploadfilecbx': {
-    addCode: 'addfj',
-    deleteCode: 'deletefj',
-    place: ({ yhm }) => ({ mlstr: 'cbfj', subFolder: yhm }),
-    // There are no cost records yet to which a document could belong.
-    file: () => refuse(),
+    file: ({ db }, form, fj) => addToSet(db, form, fj),
   },
 }
 
-/** Storing and deleting pictures, and the folders in which phones look at them. */
-export async function servePictures(server: FastifyInstance, office: Office) {
+/** Storing and deleting pictures, also at the endpoints of other areas, and the folders in which phones look at them. */
+export const servePictures = (more: typeof endpoints) => async (server: FastifyInstance, office: Office) => {
   openStore(office)
   await server.register(multipart, { limits, throwFileSizeLimit: false })
-  for (const [path, endpoint] of Object.entries(endpoints)) {
+  for (const [path, endpoint] of Object.entries({ ...endpoints, ...more })) {
     server.post(`/App_ashx/${path}.ashx`, (request) => add(office, endpoint, request))
     server.get(`/App_ashx/${path}.ashx`, (request) => remove(office, endpoint, request))
   }
@@ -79,7 +61,7 @@ async function add(office: Office, endpoint: UploadEndpoint, request: FastifyReq
         .insert(pictures)
         .values({ fj, ...place, yhm: caller.yhm, rqsj: timestamp() })
         .run()
-      endpoint.file?.(office.db, form, fj)
+      endpoint.file?.({ office, db: office.db, caller }, form, fj)
       keep(office, arriving, fj)
     })
     return fj
@@ -106,7 +88,8 @@ async function remove(office: Office, endpoint: UploadEndpoint, request: Fastify
     const { db } = office
     const picture = findPicture(db, mlstr, subFolder, fj)
     if (!picture) throw new TurnedAway(404, 'no such picture')
-    if (picture.yhm !== caller.yhm && !keeps(db, caller, place)) throw new TurnedAway(403, 'stored by somebody else')
+    if (endpoint.release) endpoint.release({ office, db, caller }, fj)
+    else if (picture.yhm !== caller.yhm && !keeps(db, caller, place)) throw new TurnedAway(403, 'stored by somebody else')
     if (isFiled(db, fj)) throw new TurnedAway(403, 'the picture belongs to a filed record')
     db.delete(setPictures).where(eq(setPictures.fj, fj)).run()
     db.delete(pictures).where(eq(pictures.fj, fj)).run()

@@ -206,12 +206,3 @@ test('a picture is deleted by who stored it or keeps its folder, and never under
   const colleague = signIn('tangli')
   expect(await status(colleague, { czbz: 'deletefj', mlstr: 'tzfj', yhm: '2026-03', imagePath: notice })).toBe(200)
 })
-
-test('cost documents wait for the cost records', async () => {
-  const before = kept()
-  const form = { czbz: 'addfj', yhm: '2026-03', riqi: '2026-03', ggid: '1', fjmc: '杭州分公司', xm: '吕芳' }
-  const reply = await upload(signIn('lvfang'), 'cw/uploadfilecbx', form, png)
-  expect([reply.status, await reply.text()]).toEqual([200, 'sb'])
-  expect(kept()).toEqual(before)
-  await expect(wangfang.call('cw/cbglx', 'cxfj', { ggid: 1 })).rejects.toMatchObject({ status: 501 })
-})

@@ -27,8 +27,18 @@ export function attach(db: Database, record: string, { mlstr, subFolder, fjstr }
   db.delete(recordPictures).where(ofRecord(record, mlstr)).run()
   for (const fj of names) {
     if (!findPicture(db, mlstr, subFolder, fj)) refuse()
-    db.insert(recordPictures).values({ record, mlstr, fj }).run()
+    attachOne(db, record, mlstr, fj)
   }
+}
+
+/** Gives a record one more picture, behind those that it has. */
+export function attachOne(db: Database, record: string, mlstr: PictureFolder, fj: string) {
+  db.insert(recordPictures).values({ record, mlstr, fj }).run()
+}
+
+/** Takes a picture from the record that names it, and returns that record's key. */
+export function detach(db: Database, fj: string): string | undefined {
+  return db.delete(recordPictures).where(eq(recordPictures.fj, fj)).returning().get()?.record
 }
 
 /** The names of a record's pictures from a folder. */

@@ -67,6 +67,8 @@ export class Road<S extends string, T extends KindTable> {
     readonly stations: Record<S, Station>,
     /** Where a record goes when the person for whom it waits has left the company */
     private readonly fallback: NoInfer<S>,
+    /** Where applicants act by an appointment that can pass to another: who has it now, and gets what comes back */
+    private readonly successor?: (db: Database, record: T['$inferSelect']) => string | null,
   ) {
     roads.set(kind, this)
   }
@@ -133,10 +135,9 @@ export class Road<S extends string, T extends KindTable> {
 
   /** The applicant takes his record back. Once a list has shown it to its approver, that is refused with `read`. */
   withdraw(call: Acting, id: string, { from, to, read = 'sb' }: Way<S, never> & { read?: string }, thyj = '') {
-    const { db, caller } = call
-    const record = this.find(db, id, from)
-    if (record.sqr !== caller.yhm) refuse()
-    const ended = this.endTurns(db, id, 'withdrawn')
+    const record = this.ownedBy(call, id)
+    if (!listOf(from).includes(record.state as S)) refuse()
+    const ended = this.endTurns(call.db, id, 'withdrawn')
     if (isOfOne(this.stations[record.state as S]) && ended.some(({ shown }) => shown)) refuse(read)
     this.move(call, { ...record, thyj }, to)
     return record
@@ -188,6 +189,12 @@ export class Road<S extends string, T extends KindTable> {
     const state = record.state as S
     const holder = isOfOne(this.stations[state]) ? this.lastHolder(db, record, state) : record.sqr
     return holder === caller.yhm ? record : refuse()
+  }
+
+  /** The record, wherever it stands, whose applicant the caller must be. */
+  ownedBy({ db, caller }: Acting, id: string): Whole<S, T> {
+    const record = this.get(db, id)
+    return record && this.applicantOf(db, record) === caller.yhm ? record : refuse()
   }
 
   /** Whether the record is the caller's own, or he has or had a turn with it. */
@@ -243,17 +250,22 @@ export class Road<S extends string, T extends KindTable> {
     return record && listOf(at).includes(record.state as S) ? record : refuse()
   }
 
-  private move({ db, caller }: Acting, record: typeof records.$inferSelect, to: S, next?: string | string[]) {
-    const { id, sqr, round, thyj } = record
+  private applicantOf(db: Database, record: Whole<S, T>): string {
+    return this.successor?.(db, record) ?? record.sqr
+  }
+
+  private move({ db, caller }: Acting, record: Whole<S, T>, to: S, next?: string | string[]) {
+    const { id, round, thyj } = record
+    const sqr = isOfApplicant(this.stations[to]) ? this.applicantOf(db, record) : record.sqr
     db.update(records).set({ sqr, state: to, round, thyj, moved: timestamp() }).where(eq(records.id, id)).run()
-    this.giveTurns(db, record, to, next, caller.yhm)
+    this.giveTurns(db, { ...record, sqr }, to, next, caller.yhm)
   }
 
   private giveTurns(db: Database, record: typeof records.$inferSelect, to: S, next: string | string[] = [], by: string) {
     const { duty, lx, says } = this.stations[to]
     // Nobody needs news of what he did himself.
     if (!duty || !lx || (duty === 'see' && by === record.sqr)) return
-    const people = duty === 'answer' || duty === 'see' ? [record.sqr] : [...new Set(listOf(next))]
+    const people = isOfApplicant({ duty }) ? [record.sqr] : [...new Set(listOf(next))]
     const turn = { record: record.id, round: record.round, station: to, lx, since: timestamp() }
     if (duty === 'read') {
       const give = db
@@ -345,6 +357,7 @@ export function returnLeftBehind(office: Office) {
 const theOffice = { yhm: '', xm: '系统' }
 
 const isOfOne = ({ duty }: Station) => duty === 'decide' || duty === 'do'
+const isOfApplicant = ({ duty }: Station) => duty === 'answer' || duty === 'see'
 
 export const listOf = <V extends string>(values: V | V[]): V[] => (Array.isArray(values) ? values : [values])
 

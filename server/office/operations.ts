@@ -75,7 +75,7 @@ function refusing<T>(constraint: string, code: string, work: () => T): T {
 /** Why a request is turned away before its operation runs. */
 export class TurnedAway extends Error {
   constructor(
-    readonly statusCode: 400 | 401 | 403 | 404 | 501,
+    readonly statusCode: 400 | 401 | 403 | 404,
     message: string,
   ) {
     super(message)

@@ -11,8 +11,7 @@ export async function perform(office: Office, path: string, form: Form, key: str
   const czbz = String(form.czbz)
   const operation = find(endpoints, path, czbz) as Operation | undefined
   if (!operation) throw new TurnedAway(404, `no operation ${path} ${czbz}`)
-  const answer = find(office.modules.answers, path, czbz) as Answer<Operation> | undefined
-  if (!answer) throw new TurnedAway(501, `not answered yet: ${path} ${czbz}`)
+  const answer = find(office.modules.answers, path, czbz) as Answer<Operation>
 
   try {
     if (answer.may === 'anyone') return await answer.run(check(operation, form, key), { office, db: office.db })

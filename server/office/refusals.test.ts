@@ -42,21 +42,21 @@ test.each([
 const operations = Object.entries(endpoints).flatMap(([endpoint, all]) =>
   Object.entries(all).map(([czbz, operation]) => {
     const answer = (answers[endpoint as keyof typeof answers] as Record<string, Answer<Operation>>)[czbz]
-    return { endpoint, czbz, fields: (operation as Operation).fields, may: answer?.may }
+    return { endpoint, czbz, fields: (operation as Operation).fields, may: answer.may }
   }),
 )
 
 test('a stranger can sign in, and nothing else', async () => {
   const open: string[] = []
-  for (const { endpoint, czbz, may } of operations) {
+  for (const { endpoint, czbz } of operations) {
     const reply = await nobody.request(`App_ashx/${endpoint}.ashx`, new URLSearchParams({ czbz }))
-    if (may && reply.status !== 401) open.push(czbz)
+    if (reply.status !== 401) open.push(czbz)
   }
   expect(open).toEqual(['yhmlogin', 'getappbanben', 'ygyjdl'])
 })
 
 test('who asks about a user is that user, or holds a column', () => {
-  const about = operations.filter(({ fields, may }) => may && (fields.yhm ?? fields.dlyhm)?.names === 'records')
+  const about = operations.filter(({ fields }) => (fields.yhm ?? fields.dlyhm)?.names === 'records')
   expect(about).not.toEqual([])
   expect(about.filter(({ may }) => typeof may === 'string')).toEqual([])
 })

@@ -1,11 +1,155 @@
+import { getApprovers, setApprovers } from '../admin/approver-sets'
+import { type DictionaryRow, name, type Removed } from '../admin/catalogue'
+import type { UnitRef } from '../admin/units'
 import type { PictureRow } from '../attachments/pictures'
-import { actor, asks, filled, key, type Outcome } from '../operation'
+import { actor, asks, filled, key, keyList, month, optional, type Outcome, text, written } from '../operation'
+import type { RecordRow } from '../requests/request'
 
-/** The monthly costs of the branch companies. */
-export const cbglx = {
-  /** Records the payment with its voucher, a picture in the folder `cbfkfj` / 1 */
-  fktg: asks({ ggid: key, fjstr: filled, dlyhm: actor }).gives<Outcome>(),
-  /** The documents of a record, in the folder `cbfj` / its month: to look at, and to change */
+/** Where a branch company's costs are paid to: account, bank and payee. */
+export interface CostAccount {
+  zh: string
+  khh: string
+  skrxm: string
+}
+
+export const accountLine = ({ zh, khh, skrxm }: CostAccount) => `账户：${zh},开户行：${khh},收款人姓名：${skrxm}`
+
+/** What is wrong with an account, in the words of its form. The server takes no such fields. */
+export function faultOfAccount({ zh, khh, skrxm }: CostAccount): string | undefined {
+  if (!zh.trim()) return '请填写账户'
+  if (!khh.trim()) return '请填写开户行'
+  if (!skrxm.trim()) return '请填写收款人姓名'
+}
+
+/** The costs of one branch company in one month, as the query lists them. */
+export interface CostSummary extends RecordRow {
+  /** The same as `id` */
+  ggid: string
+  /** The branch company: its key, name and order */
+  fgsid: string
+  mc: string
+  sx: number
+  /** The month, "2026-03", and the same as numbers */
+  riqi: string
+  years: number
+  months: number
+  /** Number of documents, which lie in the folder `cbfj` / the month */
+  fjcount: number
+}
+
+/** The same with how it stands, as its reviewer sees it. */
+export interface CostStanding extends CostSummary {
+  /** Name of the branch company's head */
+  fzrxm: string
+  /** Submitted */
+  tj: '0' | '1'
+  /** The decisions of the reviewer and of the head: none yet, passed, returned */
+  sp: '0' | '1' | '2'
+  hq: '0' | '1' | '2'
+  /** Paid, and signed back */
+  sffk: '0' | '1'
+  fkhq: '0' | '1'
+  /** Why it went back to the clerk, and why the head returned it to the reviewer */
+  thyy: string
+  hqthyy: string
+}
+
+/** The same with what the payment needs. */
+export interface CostRecord extends CostStanding, CostAccount {
+  /** The voucher in the folder `cbfkfj` / 1, once it is paid */
+  fkfj: string
+}
+
+/** A branch company whose costs are paid, under the key of its unit, with head, payment approver and payer. */
+export interface CostBranch extends DictionaryRow, CostAccount {
+  fzr: string
+  xm: string
+  fkspr: string
+  fksprxm: string
+  fkr: string
+  fkrxm: string
+}
+
+/** A branch company with its entry clerk. */
+export interface CostClerk extends DictionaryRow {
+  yhm: string
+  xm: string
+}
+
+/** A step on which a person of the branch company is needed: "lz" when he has left */
+type Onward = Outcome<'lz'>
+/** "lz": a chosen person has left; "br": he would decide on costs that he enters or has submitted */
+type Appointed = Outcome<'cm' | 'lz' | 'br'>
+
+const reader = { yhm: key }
+const readerOfMonth = { yhm: key, riqi: month }
+const onRecord = { ggid: key, dlyhm: actor }
+/** The month is that of the screen's filter; a record knows its own. */
+const onListed = { ...onRecord, riqi: month }
+const branchFields = { ...onRecord, zh: name, khh: name, skrxm: name, fzr: key, fkspr: key, fkr: key }
+
+/** The monthly costs of the branch companies on their way from the clerk to the sign-back. */
+export const costRecords = {
+  /** The clerk's branch companies that have a record in the month, and all of them */
+  cbcx: asks({ riqi: month }).gives<Pick<CostSummary, 'fgsid' | 'mc'>[]>(),
+  cbfgscxyhm: asks(readerOfMonth).gives<DictionaryRow[]>(),
+  /** Begins the month's record of each of these branch companies that has none */
+  cbtjfgs: asks({ dlyhm: actor, riqi: month, xxstr: keyList }).gives<Outcome>(),
+  cbcxyhm: asks(readerOfMonth).gives<CostRecord[]>(),
+  tjsh: asks({ ...onListed, spr: key }).gives<Onward>(),
+  /** "yk" once the reviewer has seen it */
+  chtj: asks(onListed).gives<Outcome<'yk'>>(),
+  cbdelete: asks(onRecord).gives<Outcome>(),
+
+  cbspcx: asks(readerOfMonth).gives<CostStanding[]>(),
+  shtg: asks(onListed).gives<Onward>(),
+  shth: asks({ ...onListed, yj: written }).gives<Outcome>(),
+
+  cbsphqcx: asks(readerOfMonth).gives<CostRecord[]>(),
+  hqtg: asks(onListed).gives<Onward>(),
+  hqth: asks({ ...onListed, yj: written }).gives<Outcome>(),
+
+  fkshwspcx: asks(reader).gives<CostRecord[]>(),
+  fkshyspcx: asks(readerOfMonth).gives<CostRecord[]>(),
+  /** `zhxx` is the account line that the approver saw: "bg" when the account has changed since */
+  fkshtg: asks({ ...onRecord, zhxx: optional(text) }).gives<Onward | 'bg'>(),
+
+  fkwspcx: asks(reader).gives<CostRecord[]>(),
+  fkyspcx: asks(readerOfMonth).gives<CostRecord[]>(),
+  fkysphqcx: asks(readerOfMonth).gives<CostRecord[]>(),
+  /** Records the payment with its voucher */
+  fktg: asks({ ...onRecord, fjstr: filled }).gives<Outcome>(),
+
+  fkwhqcx: asks(reader).gives<CostRecord[]>(),
+  fkyhqcx: asks(readerOfMonth).gives<CostRecord[]>(),
+  hqtj: asks(onRecord).gives<Outcome>(),
+
+  /** Everybody's records of the month, by a part of the branch company's name */
+  cxcbcx: asks({ riqi: month, gjz: text }).gives<CostSummary[]>(),
+  /** The documents of a record: to look at, and to change */
   cxfj: asks({ ggid: key }).gives<PictureRow[]>(),
   fjxgcx: asks({ ggid: key }).gives<PictureRow[]>(),
 }
+
+/** The branch companies with their people, and the reviewers. */
+export const costSettings = {
+  fgscx: asks({}).gives<CostBranch[]>(),
+  /** The branch companies that are not among them yet */
+  bffgscx: asks({}).gives<UnitRef[]>(),
+  fgsadd: asks(branchFields).gives<Appointed>(),
+  fgsupdate: asks(branchFields).gives<Appointed>(),
+  fgsdelete: asks(onRecord).gives<Removed>(),
+
+  lrrcx: asks({}).gives<CostClerk[]>(),
+  /** Those of `fgscx` that have no clerk */
+  bflrrcx: asks({}).gives<UnitRef[]>(),
+  /** `fzr` is the clerk here. */
+  lrzadd: asks({ ...onRecord, fzr: key }).gives<Appointed>(),
+  lrzupdate: asks({ ...onRecord, fzr: key }).gives<Appointed>(),
+  lrrdelete: asks(onRecord).gives<Outcome>(),
+
+  getcbspr: getApprovers,
+  setcbspr: setApprovers,
+}
+
+export const cbglx = { ...costRecords, ...costSettings }

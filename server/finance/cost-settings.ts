@@ -1,0 +1,157 @@
+import { and, asc, eq, inArray, isNull, ne, notInArray, type SQL } from 'drizzle-orm'
+import type { costSettings as operations } from '../../wire/finance/costs'
+import type { Received } from '../../wire/operation'
+import { approverSet } from '../families/approver-sets'
+import { units } from '../families/organisation.schema'
+import { presentStaff } from '../families/staff-keys'
+import { unitRefs } from '../families/units'
+import type { Database } from '../office/database'
+import { type Answered, type Call, refuse, unlessInUse } from '../office/operations'
+import { isPresent, nameOf } from '../office/people'
+import { records } from '../office/schema'
+import { branchOf, road, type Stage } from './cost-road'
+import { costBranches as branches, costRecords } from './costs.schema'
+
+type Branch = typeof branches.$inferSelect
+type Role = 'lrr' | 'fzr' | 'fkspr' | 'fkr'
+
+/** Who of a branch company's people has the record at each station */
+const roleAt: Partial<Record<Stage, Role>> = {
+  draft: 'lrr',
+  returned: 'lrr',
+  approval: 'fzr',
+  paymentApproval: 'fkspr',
+  payment: 'fkr',
+  signBack: 'lrr',
+}
+
+/** Who of them has yet to decide on a record at each station */
+const decidersFrom: Partial<Record<Stage, Role[]>> = {
+  draft: ['fzr', 'fkspr'],
+  returned: ['fzr', 'fkspr'],
+  review: ['fzr', 'fkspr'],
+  approval: ['fzr', 'fkspr'],
+  paymentApproval: ['fkspr'],
+}
+
+/** The branch companies under a condition in their order, each with its name and its settings. */
+export function branchesWhere(db: Database, condition?: SQL) {
+  return db
+    .select({
+      ...{ ggid: branches.ggid, mc: units.bmmc, sx: units.bmsx },
+      ...{ zh: branches.zh, khh: branches.khh, skrxm: branches.skrxm },
+      ...{ fzr: branches.fzr, fkspr: branches.fkspr, fkr: branches.fkr, lrr: branches.lrr },
+      ...{ xm: nameOf(branches.fzr), fksprxm: nameOf(branches.fkspr), fkrxm: nameOf(branches.fkr) },
+      lrrxm: nameOf(branches.lrr),
+    })
+    .from(branches)
+    .innerJoin(units, eq(units.bmid, branches.ggid))
+    .where(condition)
+    .orderBy(asc(units.bmsx), asc(units.bmid))
+    .all()
+}
+
+const employee = (db: Database, yhm: string) => (isPresent(db, yhm) ? presentStaff(db, yhm)[0] : refuse('lz'))
+
+function settingsOf(db: Database, { zh, khh, skrxm, fzr, fkspr, fkr }: Received<typeof operations.fgsadd>) {
+  const people = { fzr: employee(db, fzr), fkspr: employee(db, fkspr), fkr: employee(db, fkr) }
+  return { zh: zh.trim(), khh: khh.trim(), skrxm: skrxm.trim(), ...people }
+}
+
+/**
+ * Changes a branch company's settings. Whoever is new takes over what waited for his predecessor; but nobody is to
+ * decide on costs that he enters or has submitted ("br").
+ */
+function change(call: Call, before: Branch, changes: Partial<Branch>) {
+  const { db } = call
+  const branch = { ...before, ...changes }
+  if (branch.lrr === branch.fzr || branch.lrr === branch.fkspr) refuse('br')
+  db.update(branches).set(changes).where(eq(branches.ggid, branch.ggid)).run()
+
+  const open = db
+    .select({ id: records.id, state: records.state, sqr: records.sqr })
+    .from(costRecords)
+    .innerJoin(records, eq(records.id, costRecords.id))
+    .where(and(eq(costRecords.fgsid, branch.ggid), ne(records.state, 'signedBack')))
+    .all() as { id: string; state: Stage; sqr: string }[]
+  for (const { id, state, sqr } of open) {
+    const role = roleAt[state]
+    const holder = role === 'lrr' ? sqr : role && before[role]
+    const successor = role && branch[role]
+    const applicant = (role === 'lrr' && successor) || sqr
+    if (decidersFrom[state]?.some((decider) => branch[decider] === applicant)) refuse('br')
+    if (successor && successor !== holder) road.reassign(call, id, successor)
+  }
+  return 'cg' as const
+}
+
+const keepsBranches = { column: 4109 }
+const keepsClerks = { column: 4124 }
+const reviewers = approverSet('cb', 4112, '成本审核人')
+
+const isBranchCompany = eq(units.bmlx, '公司下分公司')
+const keysWhere = (db: Database, condition?: SQL) => db.select({ ggid: branches.ggid }).from(branches).where(condition)
+
+export const costSettings: Answered<typeof operations> = {
+  fgscx: { may: keepsBranches, read: (_, { db }) => branchesWhere(db).map(({ lrr, lrrxm, ...branch }) => branch) },
+  bffgscx: {
+    may: keepsBranches,
+    read: (_, { db }) => unitRefs(db, and(isBranchCompany, notInArray(units.bmid, keysWhere(db)))),
+  },
+  fgsadd: {
+    may: keepsBranches,
+    log: '添加成本分公司',
+    write(form, { db }) {
+      if (!unitRefs(db, and(isBranchCompany, eq(units.bmid, form.ggid))).length) refuse()
+      const adding = db.insert(branches).values({ ggid: form.ggid, ...settingsOf(db, form) })
+      return adding.onConflictDoNothing().run().changes ? 'cg' : refuse('cm')
+    },
+  },
+  fgsupdate: {
+    may: keepsBranches,
+    log: '修改成本分公司',
+    write: (form, call) => change(call, branchOf(call.db, form.ggid), settingsOf(call.db, form)),
+  },
+  fgsdelete: {
+    may: keepsBranches,
+    log: '删除成本分公司',
+    write: ({ ggid }, { db }) =>
+      unlessInUse(() => db.delete(branches).where(eq(branches.ggid, ggid)).run()).changes ? 'cg' : refuse(),
+  },
+
+  lrrcx: {
+    may: keepsClerks,
+    read: (_, { db }) =>
+      branchesWhere(db).flatMap(({ ggid, mc, sx, lrr, lrrxm }) => (lrr ? { ggid, mc, sx, yhm: lrr, xm: lrrxm } : [])),
+  },
+  bflrrcx: {
+    may: keepsClerks,
+    read: (_, { db }) => unitRefs(db, inArray(units.bmid, keysWhere(db, isNull(branches.lrr)))),
+  },
+  lrzadd: {
+    may: keepsClerks,
+    log: '添加成本录入人',
+    write({ ggid, fzr }, call) {
+      const branch = branchOf(call.db, ggid)
+      return branch.lrr ? refuse('cm') : change(call, branch, { lrr: employee(call.db, fzr) })
+    },
+  },
+  lrzupdate: {
+    may: keepsClerks,
+    log: '修改成本录入人',
+    write: ({ ggid, fzr }, call) => change(call, branchOf(call.db, ggid), { lrr: employee(call.db, fzr) }),
+  },
+  // He begins no further records, and keeps those that he has until a successor is named.
+  lrrdelete: {
+    may: keepsClerks,
+    log: '删除成本录入人',
+    write({ ggid }, call) {
+      const branch = branchOf(call.db, ggid)
+      return branch.lrr ? change(call, branch, { lrr: null }) : refuse()
+    },
+  },
+
+  // A clerk chooses among them, also one who has his work without the column.
+  getcbspr: { ...reviewers.get, may: 'staff' },
+  setcbspr: reviewers.set,
+}

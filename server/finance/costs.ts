@@ -1,0 +1,87 @@
+import { and, eq } from 'drizzle-orm'
+import { accountLine, type costRecords as operations } from '../../wire/finance/costs'
+import { approversOf } from '../families/approver-sets'
+import { chosen } from '../families/approvers'
+import { attach, attached } from '../families/pictures'
+import { step } from '../families/road'
+import { keysOf } from '../families/staff-keys'
+import type { Database } from '../office/database'
+import { type Answered, type Call, refuse } from '../office/operations'
+import { isPresent } from '../office/people'
+import { documentsOfRecord } from './cost-documents'
+import { costLists } from './cost-lists'
+import { branchOf, road, type Stage, withClerk } from './cost-road'
+import { branchesWhere } from './cost-settings'
+import { costBranches, costRecords } from './costs.schema'
+
+const branchesOfClerk = (db: Database, yhm: string) => branchesWhere(db, eq(costBranches.lrr, yhm))
+
+const hasRecord = (db: Database, fgsid: string, riqi: string) =>
+  !!db
+    .select()
+    .from(costRecords)
+    .where(and(eq(costRecords.fgsid, fgsid), eq(costRecords.riqi, riqi)))
+    .get()
+
+/** One of the branch company's people, who must not have left. */
+function personOf(db: Database, fgsid: string, role: 'fzr' | 'fkspr' | 'fkr'): string {
+  const yhm = branchOf(db, fgsid)[role]
+  return isPresent(db, yhm) ? yhm : refuse('lz')
+}
+
+const passTo = (role: 'fzr' | 'fkspr' | 'fkr', call: Call, id: string, from: Stage, to: Stage) =>
+  road.pass(call, id, { from, to, next: ({ fgsid }) => personOf(call.db, fgsid, role) })
+
+export const costs: Answered<typeof operations> = {
+  ...costLists,
+  cxfj: documentsOfRecord,
+  fjxgcx: documentsOfRecord,
+  cbcx: {
+    may: 'staff',
+    read: ({ riqi }, { db, caller }) =>
+      branchesOfClerk(db, caller.yhm).flatMap(({ ggid, mc }) => (hasRecord(db, ggid, riqi) ? { fgsid: ggid, mc } : [])),
+  },
+  cbfgscxyhm: {
+    may: { user: 'yhm' },
+    read: ({ yhm }, { db }) => branchesOfClerk(db, yhm).map(({ ggid, mc, sx }) => ({ ggid, mc, sx })),
+  },
+
+  cbtjfgs: step('建立成本记录', ({ riqi, xxstr }, call) => {
+    for (const fgsid of keysOf(xxstr)) {
+      if (branchOf(call.db, fgsid).lrr !== call.caller.yhm) refuse()
+      if (!hasRecord(call.db, fgsid, riqi)) road.file(call, { riqi, to: 'draft' }, { fgsid, riqi })
+    }
+  }),
+  tjsh: step('提交成本记录', ({ ggid, spr }, call) => {
+    const { db } = call
+    const { fgsid } = road.send(call, ggid, { from: withClerk, to: 'review', next: chosen(approversOf(db, 'cb'), spr) })
+    if (!attached(db, ggid, 'cbfj').length) refuse()
+    // Nobody is to spend his time on a record that can't get through.
+    for (const role of ['fzr', 'fkspr', 'fkr'] as const) personOf(db, fgsid, role)
+  }),
+  chtj: step('撤回成本记录', ({ ggid }, call) => {
+    const { state, thyj } = road.ownedBy(call, ggid)
+    if (withClerk.includes(state)) refuse()
+    // What has gone on, or has come back from the head, was seen as well.
+    if (state !== 'review' || thyj) refuse('yk')
+    road.withdraw(call, ggid, { from: 'review', to: 'draft', read: 'yk' })
+  }),
+  cbdelete: step('删除成本记录', ({ ggid }, call) => road.remove(call, ggid, withClerk)),
+
+  shtg: step('复核通过成本记录', ({ ggid }, call) => passTo('fzr', call, ggid, 'review', 'approval')),
+  shth: step('复核退回成本记录', ({ ggid, yj }, call) => road.sendBack(call, ggid, { from: 'review', to: 'returned' }, yj)),
+  hqtg: step('审批通过成本记录', ({ ggid }, call) => passTo('fkspr', call, ggid, 'approval', 'paymentApproval')),
+  hqth: step('审批退回成本记录', ({ ggid, yj }, call) => road.sendBack(call, ggid, { from: 'approval', to: 'review' }, yj)),
+  fkshtg: step('通过成本付款审批', ({ ggid, zhxx }, call) => {
+    const { fgsid } = passTo('fkr', call, ggid, 'paymentApproval', 'payment')
+    const { zh, khh, skrxm } = branchOf(call.db, fgsid)
+    if (zhxx !== undefined && zhxx !== accountLine({ zh, khh, skrxm })) refuse('bg')
+    call.db.update(costRecords).set({ zh, khh, skrxm }).where(eq(costRecords.id, ggid)).run()
+  }),
+  fktg: step('成本付款', ({ ggid, fjstr }, call) => {
+    road.pass(call, ggid, { from: 'payment', to: 'signBack' })
+    if (fjstr.includes(',')) refuse()
+    attach(call.db, ggid, { mlstr: 'cbfkfj', subFolder: '1', fjstr })
+  }),
+  hqtj: step('回签成本付款', ({ ggid }, call) => road.pass(call, ggid, { from: 'signBack', to: 'signedBack' })),
+}
