@@ -13,13 +13,15 @@ interface Source<Row> {
   textOf: (row: Row) => string
   /** A choice takes the place of the one before. */
   single?: boolean
+  /** What can't be taken out once it is among the chosen */
+  stays?: (row: Row) => boolean
 }
 
 /**
  * What is chosen out of a long, searched list. It keeps the records themselves, in the order in which they were
  * chosen: no search and no failed reading loses one, nor does one that is no longer a candidate drop out.
  */
-export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = false }: Source<Row>) {
+export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = false, stays = () => false }: Source<Row>) {
   const state = shallowReactive({ gjz: '', chosen: [] as Row[] })
   const held = reading(readHeld ?? (async () => [] as Row[]))
   const found = reading(() => find(state.gjz))
@@ -39,12 +41,12 @@ export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = fals
   function set(rows: Row[], chosen: boolean) {
     if (!isReady.value) return
     const keys = new Set(rows.map(keyOf))
-    if (!chosen) state.chosen = state.chosen.filter((row) => !keys.has(keyOf(row)))
+    if (!chosen) state.chosen = state.chosen.filter((row) => stays(row) || !keys.has(keyOf(row)))
     else state.chosen = single ? rows : [...state.chosen, ...rows.filter((row) => !has(row))]
   }
 
   return Object.assign(state, {
-    ...{ held, found, keyOf, textOf, single, has, set },
+    ...{ held, found, keyOf, textOf, single, stays, has, set },
     /** What was chosen at the start is known. Only then may the choice be saved. */
     ready: () => isReady.value,
     /** The keys of the chosen, joined by "," */

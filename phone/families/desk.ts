@@ -1,21 +1,27 @@
 import type { ApproverOption } from '../../wire/admin/staff'
-import { confirm } from '../platform/feedback'
+import type { SwipeButton } from '../components/RowList.vue'
+import { confirm, toast } from '../platform/feedback'
 import { type Refusals, succeeded } from './outcome'
 import type { StateList } from './state-list'
 
 /** A tab of a desk: a state with its list, or without one the form. */
 export interface DeskTab<Row extends { id: string }> {
+  /** The empty text for a list that stands alone and needs no name */
   title: string
   list?: StateList<Row>
   /** The lines of its rows, where they differ from those of the other tabs */
   note?: (row: Row) => string
   actions?: Action<Row>[]
+  /** Behind each row */
+  buttons?: SwipeButton<Row>[]
 }
 
 /** A button at the foot of a list: selected row, question, request, and the row moves on. */
 export interface Action<Row extends { id: string }> {
   text: string
   look?: 'primary' | 'warning' | 'danger'
+  /** What rules the action out for a row, in the words that the user is told */
+  unless?: (row: Row) => string | false | undefined
   /** Asked first */
   ask?: string
   /** Ends with the server's reply; with nothing where there is none, or the user thinks better of it. */
@@ -23,7 +29,7 @@ export interface Action<Row extends { id: string }> {
   /** Told when the server has done it */
   done?: string
   refusals?: Refusals
-  /** The list in which the row stands then */
+  /** The list in which the row stands then. Where that is its own, it is read again and the row stays selected. */
   to?: StateList<Row>
 }
 
@@ -45,16 +51,19 @@ export interface Dialogs {
 
 /** Takes an action on the selected row of a list. */
 export async function act<Row extends { id: string }>(from: StateList<Row>, action: Action<Row>, dialogs: Dialogs) {
-  const { ask, send, done = '操作成功', refusals, to } = action
+  const { unless, ask, send, done = '操作成功', refusals, to } = action
   const row = from.selected()
-  if (!row || (ask && !(await confirm(ask)))) return
+  if (!row) return
+  const obstacle = unless?.(row)
+  if (obstacle) return toast(obstacle, 3000)
+  if (ask && !(await confirm(ask))) return
   const reply = await send(row, dialogs)
   if (!reply) return
-  if (succeeded(reply, done, refusals)) {
+  if (succeeded(reply, done, refusals) && to !== from) {
     from.lose(row)
     to?.gain()
   } else {
-    // The record may have moved on: by somebody else, or by an earlier try whose answer got lost.
-    await Promise.all([from.load(), to?.load()])
+    // A refused record too may have moved on: by somebody else, or by an earlier try whose answer got lost.
+    await Promise.all([from.load(), to !== from && to?.load()])
   }
 }
