@@ -43,6 +43,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/xt/zgld': { lx: 'qj', lxmc: '请假' },
   'pages/xt/zzjg': company,
   'pages/yy/cw-cbgl-fjxg': { ggid: '1', mc: '办公费', riqi: '2026-03' },
+  'pages/yy/cw-cbgl-tjfgs': { riqi: '2026-03' },
   'pages/yy/imageShowduo': { ggid: '1', riqi: '2026-03' },
   'pages/yy/imageShowone': { ggid: '1', riqi: '2026-03' },
   'pages/yy/scfj': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },

@@ -305,17 +305,37 @@ export const routes = {
   'pages/yy/rs-sjyd': later,
 
   // Cost records
-  'pages/cx/cw-cbcx': later,
-  'pages/sp/cw-cbgl-fksh': later,
-  'pages/sp/cw-cbsp': later,
-  'pages/yy/cw-cbgl': later,
-  'pages/yy/cw-cbgl-cbfk': later,
-  'pages/yy/cw-cbgl-cbhq': later,
-  'pages/yy/cw-cbgl-lrr': later,
-  'pages/yy/cw-cbgl-spr': later,
-  'pages/yy/cw-cbgl-tjfgs': later,
-  'pages/yy/cw-fgscb': later,
-  'pages/yy/cw-fgsgl': later,
+  'pages/cx/cw-cbcx': { title: '成本查询', load: () => import('../finance/CostQuery.vue') },
+  'pages/sp/cw-cbgl-fksh': {
+    title: '成本付款审批',
+    props: { role: 'approver' },
+    load: () => import('../finance/CostPaymentDesk.vue'),
+  },
+  'pages/sp/cw-cbsp': {
+    title: '成本复核',
+    props: { role: 'reviewer' },
+    load: () => import('../finance/CostDecision.vue'),
+  },
+  'pages/yy/cw-cbgl': { title: '成本录入', load: () => import('../finance/CostEntry.vue') },
+  'pages/yy/cw-cbgl-cbfk': {
+    title: '成本付款',
+    props: { role: 'payer' },
+    load: () => import('../finance/CostPaymentDesk.vue'),
+  },
+  'pages/yy/cw-cbgl-cbhq': {
+    title: '成本回签',
+    props: { role: 'signer' },
+    load: () => import('../finance/CostPaymentDesk.vue'),
+  },
+  'pages/yy/cw-cbgl-lrr': { title: '设置录入者', load: () => import('../finance/CostClerks.vue') },
+  'pages/yy/cw-cbgl-spr': { title: '审批人设置', load: () => import('../finance/CostReviewers.vue') },
+  'pages/yy/cw-cbgl-tjfgs': { title: '选择分公司', load: () => import('../finance/CostBranchChoice.vue') },
+  'pages/yy/cw-fgscb': {
+    title: '成本审批',
+    props: { role: 'head' },
+    load: () => import('../finance/CostDecision.vue'),
+  },
+  'pages/yy/cw-fgsgl': { title: '公司设置', load: () => import('../finance/CostBranches.vue') },
 
   // Product element access and queries
   'pages/cx/wd-kfrbd': later,

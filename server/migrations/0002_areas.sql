@@ -10,6 +10,35 @@ CREATE TABLE `attendance_categories` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `attendance_categories_mc_unique` ON `attendance_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `cost_branches` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`zh` text NOT NULL,
+	`khh` text NOT NULL,
+	`skrxm` text NOT NULL,
+	`fzr` integer NOT NULL,
+	`fkspr` integer NOT NULL,
+	`fkr` integer NOT NULL,
+	`lrr` integer,
+	FOREIGN KEY (`ggid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`fzr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`fkspr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`fkr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`lrr`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `cost_branches_of_clerk` ON `cost_branches` (`lrr`);--> statement-breakpoint
+CREATE TABLE `cost_records` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`fgsid` integer NOT NULL,
+	`riqi` text NOT NULL,
+	`zh` text,
+	`khh` text,
+	`skrxm` text,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`fgsid`) REFERENCES `cost_branches`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `cost_records_of_branch` ON `cost_records` (`fgsid`,`riqi`);--> statement-breakpoint
 PRAGMA foreign_keys=OFF;--> statement-breakpoint
 CREATE TABLE `__new_units` (
 	`bmid` integer PRIMARY KEY NOT NULL,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { contentsOf, openOffice } from '../../tests/office'
 import { endpoints } from '../../wire/endpoints'
 import type { Operation } from '../../wire/operation'
-import { answers } from '../modules'
+import { modules } from '../modules'
 import { sample } from '../sample/organisation'
 import type { Answer } from './operations'
 
@@ -41,7 +41,7 @@ test.each([
 
 const operations = Object.entries(endpoints).flatMap(([endpoint, all]) =>
   Object.entries(all).map(([czbz, operation]) => {
-    const answer = (answers[endpoint as keyof typeof answers] as Record<string, Answer<Operation>>)[czbz]
+    const answer = modules.answers[endpoint][czbz] as Answer<Operation>
     return { endpoint, czbz, fields: (operation as Operation).fields, may: answer.may }
   }),
 )
