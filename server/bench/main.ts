@@ -1,4 +1,5 @@
 import '../office/settings'
+import { costs } from './costs'
 import { clearUp } from './harness'
 import { requests } from './requests'
 import { structure } from './structure'
@@ -6,6 +7,7 @@ import { structure } from './structure'
 /** Each measurement fills an office of its own. */
 const measurements: Record<string, () => Promise<void>> = {
   requests,
+  costs,
   structure,
 }
 

@@ -1,9 +1,11 @@
 import type { Office } from '../../office/office'
 import { messages } from '../../office/schema'
+import { branchCosts } from './costs'
 import { leaveAndOvertime } from './requests'
 import { type Work, workplace } from './workplace'
 
 const areas: Work[] = [
+  branchCosts,
   leaveAndOvertime,
 ]
 

@@ -1,0 +1,300 @@
+import { eq } from 'drizzle-orm'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type Client, contentsOf, openOffice } from '../../tests/office'
+import { remove, store, upload } from '../../tests/pictures'
+import { accountLine } from '../../wire/finance/costs'
+import { returnLeftBehind } from '../families/road'
+import { records, users } from '../office/schema'
+import { costPeople, sampleBranches } from '../sample/costs'
+import { costBranches } from './costs.schema'
+
+const { office, signIn, nobody } = await openOffice()
+const { db } = office
+const people = {
+  clerk: signIn(costPeople.clerk),
+  reviewer: signIn(costPeople.reviewer),
+  head: signIn(sampleBranches[0].head),
+  approver: signIn(costPeople.approver),
+  payer: signIn(costPeople.payer),
+  /** Holds none of the columns */
+  newcomer: signIn('wangfang'),
+}
+const { clerk, reviewer, head, approver, payer, newcomer } = people
+const keeper = signIn('xuwenbin')
+
+const settings = db.select().from(costBranches).all()
+const [hangzhou, ningbo] = settings
+const riqi = '2020-06'
+
+beforeEach(() => {
+  db.delete(records).run()
+  db.delete(costBranches).run()
+  db.insert(costBranches).values(settings).run()
+  for (const { yhm } of Object.values(people)) leaves(yhm, null)
+})
+afterEach(() => void vi.useRealTimers())
+
+const leaves = (yhm: string, lgrq: string | null = '2020-01-01') =>
+  db.update(users).set({ lgrq }).where(eq(users.yhm, yhm)).run()
+const badges = () =>
+  Object.entries(people).flatMap(([role, { yhm }]) => office.counts.todo(yhm).map(({ lx }) => `${role} ${lx}`))
+const own = (who = clerk, month = riqi) => who.call('cw/cbglx', 'cbcxyhm', { yhm: who.yhm, riqi: month })
+const begin = (xxstr: string, who = clerk) => who.call('cw/cbglx', 'cbtjfgs', { dlyhm: who.key, riqi, xxstr })
+
+const addDocument = async (ggid: string, who = clerk, yhm = riqi) =>
+  (await upload(who, 'cw/uploadfilecbx', { czbz: 'addfj', yhm, ggid })).text()
+const deleteDocument = async (imagePath: string, who = clerk) =>
+  (await remove(who, 'cw/uploadfilecbx', { czbz: 'deletefj', yhm: riqi, imagePath })).status
+
+const actors = {
+  ...{ tjsh: clerk, chtj: clerk, cbdelete: clerk, shtg: reviewer, shth: reviewer, hqtg: head, hqth: head },
+  ...{ fkshtg: approver, fktg: payer, hqtj: clerk },
+}
+type Step = keyof typeof actors
+const voucher = await store(payer, 'cbfkfj', '1')
+
+function take(czbz: Step, ggid: string, who = actors[czbz], changes = {}) {
+  const fields = { ggid, dlyhm: who.key, riqi, spr: reviewer.yhm, yj: '请核对', fjstr: voucher, ...changes }
+  return who.call('cw/cbglx', czbz, fields)
+}
+
+/** A record of the first branch company with one document, after these steps. */
+async function after(...steps: Step[]): Promise<string> {
+  await begin(hangzhou.ggid)
+  const [{ ggid }] = await own()
+  await addDocument(ggid)
+  for (const step of steps) expect(await take(step, ggid), step).toBe('cg')
+  return ggid
+}
+
+const changeBranch = (changes: object, czbz: 'fgsadd' | 'fgsupdate' = 'fgsupdate') =>
+  keeper.call('cw/cbglx', czbz, { ...hangzhou, dlyhm: keeper.key, ...changes })
+const changeClerk = (czbz: 'lrzadd' | 'lrzupdate' | 'lrrdelete', fzr = '') =>
+  keeper.call('cw/cbglx', czbz, { ggid: hangzhou.ggid, dlyhm: keeper.key, ...{ fzr } })
+
+/** The lists beside the clerk's that hold a record of the month. */
+async function holding() {
+  const lists = [
+    [reviewer, 'cbspcx'],
+    [head, 'cbsphqcx'],
+    ...[[approver, 'fkshwspcx'] as const, [approver, 'fkshyspcx'] as const],
+    ...[[payer, 'fkwspcx'] as const, [payer, 'fkyspcx'] as const, [payer, 'fkysphqcx'] as const],
+    ...[[clerk, 'fkwhqcx'] as const, [clerk, 'fkyhqcx'] as const],
+  ] as const
+  const rows = await Promise.all(lists.map(([who, czbz]) => who.call('cw/cbglx', czbz, { yhm: who.yhm, ...{ riqi } })))
+  return lists.flatMap(([, czbz], index) => (rows[index].length ? czbz : [])).join(' ')
+}
+
+test('a record goes through every stage, moved once and by one person alone, and stands in the lists of each', async () => {
+  const ggid = await after()
+  const stages: [step: Step, codes: string, badge: string, lists: string][] = [
+    ['tjsh', '10000', 'reviewer cbsp', 'cbspcx'],
+    ['shtg', '11000', 'head fgscbxx', 'cbspcx cbsphqcx'],
+    ['hqth', '10200', 'reviewer cbsp', 'cbspcx'],
+    ['shth', '02000', 'clerk cbxx', ''],
+    ['tjsh', '10000', 'reviewer cbsp', 'cbspcx'],
+    ['shtg', '11000', 'head fgscbxx', 'cbspcx cbsphqcx'],
+    ['hqtg', '11100', 'approver cbfksp', 'cbspcx cbsphqcx fkshwspcx'],
+    ['fkshtg', '11100', 'payer cbfkxx', 'cbspcx cbsphqcx fkshyspcx fkwspcx'],
+    ['fktg', '11110', 'clerk cbfkhqxx', 'cbspcx cbsphqcx fkshyspcx fkyspcx fkwhqcx'],
+    ['hqtj', '11111', '', 'cbspcx cbsphqcx fkshyspcx fkysphqcx fkyhqcx'],
+  ]
+  expect(badges()).toEqual(['clerk cbxx'])
+  for (const [step, codes, badge, lists] of stages) {
+    for (const other of Object.values(people).filter((who) => who !== actors[step])) {
+      expect(await take(step, ggid, other), step).toBe('sb')
+    }
+    expect((await Promise.all([take(step, ggid), take(step, ggid)])).sort(), step).toEqual(['cg', 'sb'])
+    const [{ tj, sp, hq, sffk, fkhq, thyy, hqthyy }] = await own()
+    expect([tj + sp + hq + sffk + fkhq, badges().join(), await holding()], step).toEqual([codes, badge, lists])
+    expect([thyy, hqthyy], step).toEqual([step === 'shth' ? '请核对' : '', step === 'hqth' ? '请核对' : ''])
+  }
+  expect(await own()).toMatchObject([
+    { mc: '杭州分公司', years: 2020, months: 6, fjcount: 1, fzrxm: '宋建平', zh: hangzhou.zh, fkfj: voucher },
+  ])
+})
+
+test('a branch company has one record in a month, begun by its clerk alone', async () => {
+  expect(await begin(hangzhou.ggid, reviewer)).toBe('sb')
+  expect(await begin(`${hangzhou.ggid},101`)).toBe('sb')
+  const ggid = await after('tjsh', 'shtg', 'hqtg', 'fkshtg')
+  expect(await clerk.call('cw/cbglx', 'cbcx', { riqi })).toEqual([{ fgsid: hangzhou.ggid, mc: '杭州分公司' }])
+  expect(await begin(`${ningbo.ggid},${hangzhou.ggid},${ningbo.ggid}`)).toBe('cg')
+  expect(await own()).toMatchObject([{ ggid, tj: '1' }, { fgsid: ningbo.ggid, tj: '0', fjcount: 0 }])
+
+  const query = (gjz: string, month = riqi) => payer.call('cw/cbglx', 'cxcbcx', { riqi: month, gjz })
+  expect([(await query('')).length, await query('%'), await query('', '2020-07')]).toEqual([2, [], []])
+  expect(await query('宁波')).toEqual([expect.not.objectContaining({ zh: expect.anything() })])
+})
+
+test('a record is submitted with a document to one of the reviewers, and paid with one stored voucher', async () => {
+  await begin(hangzhou.ggid)
+  const [{ ggid }] = await own()
+  expect(await take('tjsh', ggid)).toBe('sb')
+  await addDocument(ggid)
+  expect(await take('tjsh', ggid, clerk, { spr: newcomer.yhm })).toBe('sb')
+  await after('tjsh', 'shtg', 'hqtg', 'fkshtg')
+  for (const fjstr of ['none.png', `${voucher},${voucher}`, await store(payer, 'qjfj')]) {
+    expect(await take('fktg', ggid, payer, { fjstr })).toBe('sb')
+  }
+  expect(badges()).toEqual(['payer cbfkxx'])
+})
+
+test('a record is withdrawn until the reviewer has seen it, and deleted only while the clerk has it', async () => {
+  const ggid = await after('tjsh', 'chtj')
+  expect([await take('chtj', ggid), await holding()]).toEqual(['sb', ''])
+  await take('tjsh', ggid)
+  expect([await take('chtj', ggid, reviewer), await take('cbdelete', ggid)]).toEqual(['sb', 'sb'])
+  await holding()
+  expect(await take('chtj', ggid)).toBe('yk')
+  for (const step of ['shtg', 'hqth'] as const) {
+    await take(step, ggid)
+    expect(await take('chtj', ggid), step).toBe('yk')
+  }
+  await take('shth', ggid)
+  expect([await take('cbdelete', ggid), await own(), badges()]).toEqual(['cg', [], []])
+})
+
+test('documents change only while the clerk has the record, and are listed to its people and the query', async () => {
+  const ggid = await after()
+  const documents = async (who = clerk) => (await who.call('cw/cbglx', 'cxfj', { ggid })).map(({ fj }) => fj)
+  const [first] = await documents()
+  const second = await addDocument(ggid)
+  expect(await documents(payer)).toEqual([first, second])
+  await expect(documents(head)).rejects.toMatchObject({ status: 403 })
+
+  const changesNothing = async (who: Client) => {
+    const before = contentsOf(office)
+    expect([await addDocument(ggid, who), await deleteDocument(first, who)]).toEqual(['sb', 403])
+    expect(contentsOf(office)).toEqual(before)
+  }
+  await changesNothing(keeper)
+  expect([await addDocument(ggid, clerk, '2020-07'), await addDocument('999')]).toEqual(['sb', 'sb'])
+  await take('tjsh', ggid)
+  await changesNothing(clerk)
+  await changesNothing(reviewer)
+
+  for (const step of ['shtg', 'hqth', 'shth'] as const) await take(step, ggid)
+  expect(await deleteDocument(first)).toBe(200)
+  expect(await documents(head)).toEqual([second])
+  const shown = async (fj: string) => (await nobody.request(`cbfj/${riqi}/${fj}`)).status
+  expect([await shown(first), await shown(second)]).toEqual([404, 200])
+})
+
+test('the account that the approver saw is the one that is paid', async () => {
+  const ggid = await after('tjsh', 'shtg', 'hqtg')
+  await changeBranch({ zh: '6222' })
+  expect(await take('fkshtg', ggid, approver, { zhxx: accountLine(hangzhou) })).toBe('bg')
+  const [seen] = await approver.call('cw/cbglx', 'fkshwspcx', { yhm: approver.yhm })
+  expect(await take('fkshtg', ggid, approver, { zhxx: accountLine(seen) })).toBe('cg')
+  await changeBranch({ zh: '9999' })
+  expect(await payer.call('cw/cbglx', 'fkwspcx', { yhm: payer.yhm })).toMatchObject([{ zh: '6222' }])
+})
+
+test('what waits from an earlier month stands in the present one, and stays there once it is dealt with', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2020-07-03 10:00') })
+  const ggid = await after('tjsh')
+  const months = async () => {
+    const all = ['2020-05', '2020-06', '2020-07', '2020-08', '2020-09']
+    const lists = await Promise.all(all.map((riqi) => reviewer.call('cw/cbglx', 'cbspcx', { yhm: reviewer.yhm, riqi })))
+    return all.filter((_, index) => lists[index].length)
+  }
+  vi.setSystemTime(new Date('2020-09-03 10:00'))
+  expect(await months()).toEqual(['2020-06', '2020-07', '2020-09'])
+  await take('shtg', ggid)
+  vi.setSystemTime(new Date('2020-10-03 10:00'))
+  await take('hqtg', ggid)
+  expect(await months()).toEqual(['2020-06', '2020-07', '2020-09'])
+})
+
+test.each<[string, Step[], string, Step]>([
+  ['fzr', ['tjsh', 'shtg'], 'fgscbxx', 'hqtg'],
+  ['fkspr', ['tjsh', 'shtg', 'hqtg'], 'cbfksp', 'fkshtg'],
+  ['fkr', ['tjsh', 'shtg', 'hqtg', 'fkshtg'], 'cbfkxx', 'fktg'],
+])('a new %s finds the open work, and does it without the column', async (role, steps, lx, step) => {
+  const ggid = await after(...steps)
+  expect(await changeBranch({ [role]: newcomer.yhm })).toBe('cg')
+  expect([badges(), await take(step, ggid)]).toEqual([[`newcomer ${lx}`], 'sb'])
+  const fjstr = step === 'fktg' ? await store(newcomer, 'cbfkfj', '1') : ''
+  expect(await take(step, ggid, newcomer, { fjstr })).toBe('cg')
+})
+
+test.each<[Step[], Step[], string]>([
+  [[], [], 'cbxx'],
+  [['tjsh'], ['shth'], 'cbxx'],
+  [['tjsh', 'shtg', 'hqtg', 'fkshtg'], ['fktg'], 'cbfkhqxx'],
+  [['tjsh', 'shtg', 'hqtg', 'fkshtg', 'fktg'], [], 'cbfkhqxx'],
+])('a clerk who is new after %j sees the record, and has it after %j', async (before, later, lx) => {
+  const ggid = await after(...before)
+  expect(await changeClerk('lrzupdate', newcomer.yhm)).toBe('cg')
+  expect(await own(newcomer)).toMatchObject([{ ggid }])
+  for (const step of later) await take(step, ggid)
+  expect(badges()).toEqual([`newcomer ${lx}`])
+})
+
+test('a new clerk withdraws what his predecessor submitted, and changes its documents', async () => {
+  const ggid = await after('tjsh')
+  await changeClerk('lrzupdate', newcomer.yhm)
+  const [{ fj }] = await newcomer.call('cw/cbglx', 'fjxgcx', { ggid })
+  expect([await take('chtj', ggid), await take('chtj', ggid, newcomer)]).toEqual(['sb', 'cg'])
+  expect([await deleteDocument(fj), await deleteDocument(fj, newcomer)]).toEqual([403, 200])
+  expect(await addDocument(ggid, newcomer)).toMatch(/\.png$/)
+})
+
+test('a clerk who is struck off begins nothing more, and keeps his records until the next one comes', async () => {
+  await after()
+  expect([await changeClerk('lrzadd', newcomer.yhm), await changeClerk('lrrdelete')]).toEqual(['cm', 'cg'])
+  expect(await keeper.call('cw/cbglx', 'bflrrcx', {})).toMatchObject([{ bmid: hangzhou.ggid }])
+  expect(await keeper.call('cw/cbglx', 'lrrcx', {})).toMatchObject([{ ggid: ningbo.ggid, yhm: clerk.yhm, xm: '吕芳' }])
+  expect([await begin(hangzhou.ggid), (await own()).length, badges()]).toEqual(['sb', 1, ['clerk cbxx']])
+  expect([await changeClerk('lrzadd', newcomer.yhm), badges()]).toEqual(['cg', ['newcomer cbxx']])
+})
+
+test('nobody is appointed to decide on what he enters or has submitted', async () => {
+  expect([await changeBranch({ fzr: `0${clerk.yhm}` }), await changeClerk('lrzupdate', approver.yhm)]).toEqual(['br', 'br'])
+  const ggid = await after('tjsh')
+  await changeClerk('lrzupdate', newcomer.yhm)
+  expect(await changeBranch({ fzr: clerk.yhm })).toBe('br')
+  for (const step of ['shtg', 'hqtg'] as const) await take(step, ggid)
+  expect([await changeBranch({ fkspr: clerk.yhm }), await changeBranch({ fzr: clerk.yhm })]).toEqual(['br', 'cg'])
+  expect(badges()).toEqual(['approver cbfksp'])
+})
+
+test('nothing goes to somebody who has left, and what waited for him goes back to the clerk', async () => {
+  const ggid = await after('tjsh', 'shtg', 'hqtg')
+  leaves(payer.yhm)
+  expect([await take('fkshtg', ggid), await changeBranch({ zh: '6222' })]).toEqual(['lz', 'lz'])
+  expect([await changeBranch({ fkr: head.yhm }), await take('fkshtg', ggid)]).toEqual(['cg', 'cg'])
+
+  await changeClerk('lrzupdate', newcomer.yhm)
+  leaves(head.yhm)
+  returnLeftBehind(office)
+  expect(await own(newcomer)).toMatchObject([{ sp: '2', hq: '0', thyy: '审批人已离职，请重新提交' }])
+  expect([await take('tjsh', ggid, newcomer), badges()]).toEqual(['lz', ['newcomer cbxx']])
+})
+
+test('a branch company is set up once, and stays while it has records', async () => {
+  const drop = () => keeper.call('cw/cbglx', 'fgsdelete', { ggid: hangzhou.ggid, dlyhm: keeper.key })
+  const offered = async () => (await keeper.call('cw/cbglx', 'bffgscx', {})).map(({ bmmc }) => bmmc)
+  const ggid = await after()
+  expect([await changeBranch({}, 'fgsadd'), await drop(), await offered()]).toEqual(['cm', 'sy', []])
+  await take('cbdelete', ggid)
+  expect([await drop(), await drop(), await offered()]).toEqual(['cg', 'sb', ['杭州分公司']])
+
+  const customer = signIn('yuanhang')
+  expect([await changeBranch({ ggid: '101' }, 'fgsadd'), await changeBranch({ fkr: customer.yhm }, 'fgsadd')]).toEqual([
+    'sb',
+    'sb',
+  ])
+  expect(await changeBranch({ zh: ' 6222 ' }, 'fgsadd')).toBe('cg')
+  expect((await keeper.call('cw/cbglx', 'fgscx', {}))[0]).toMatchObject({ zh: '6222', xm: '宋建平', fkrxm: '何静' })
+})
+
+test.each([
+  ...['fgscx', 'bffgscx', 'fgsadd', 'fgsupdate', 'fgsdelete', 'lrrcx', 'bflrrcx', 'lrzadd', 'lrzupdate', 'lrrdelete'],
+  ...['setcbspr', 'cxcbcx'],
+])('%s needs its column', async (czbz) => {
+  const { lrr, ...branch } = hangzhou
+  const form = new URLSearchParams({ ...branch, czbz, dlyhm: head.key, yhmstr: head.yhm, riqi, gjz: '' })
+  expect((await head.request('App_ashx/cw/cbglx.ashx', form)).status).toBe(403)
+})
