@@ -4,7 +4,7 @@ import { openPage } from '../pages'
 
 /** With the month, since a list holds also what waits or moved in another month than its own. */
 export const costTitle = ({ years, months, mc }: CostSummary) => `${years}-${months}-${mc}`
-export const headAndAccount = (record: CostRecord) => `${record.fzrxm}\n${accountLine(record)}`
+export const headAndAccount = (record: CostRecord) => `${record.fzrxm}\n${accountLine(record, '\n')}`
 
 /** The fields with which the user acts on a record */
 export const actingOn = ({ ggid }: { ggid: string }) => ({ ggid, dlyhm: login.g_jmyhm })

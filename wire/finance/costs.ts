@@ -12,7 +12,9 @@ export interface CostAccount {
   skrxm: string
 }
 
-export const accountLine = ({ zh, khh, skrxm }: CostAccount) => `账户：${zh},开户行：${khh},收款人姓名：${skrxm}`
+/** The account in words; `gap` follows each comma. */
+export const accountLine = ({ zh, khh, skrxm }: CostAccount, gap = '') =>
+  `账户：${zh},${gap}开户行：${khh},${gap}收款人姓名：${skrxm}`
 
 /** What is wrong with an account, in the words of its form. The server takes no such fields. */
 export function faultOfAccount({ zh, khh, skrxm }: CostAccount): string | undefined {
