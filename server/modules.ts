@@ -1,10 +1,12 @@
 import type { Endpoints } from '../wire/endpoints'
 import { certificateCatalogue } from './admin/certificates'
+import { customerAnswers, customerCategoryAnswers } from './admin/customers'
 import { leaderAnswers, supervisionAnswers } from './admin/leaders'
 import { approverSets, organisation } from './admin/organisation'
 import { postAnswers } from './admin/posts'
 import { rightAnswers } from './admin/rights'
 import { staff } from './admin/staff'
+import { ownUnitAnswers, staffAccountAnswers } from './admin/staff-accounts'
 import { unitAnswers } from './admin/units'
 import { servePictures } from './attachments/http'
 import { sets } from './attachments/sets'
@@ -26,13 +28,17 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'rs/qjglx': leaves,
   'xt/bmglx': {
     ...unitAnswers,
+    ...ownUnitAnswers,
   },
   'xt/gwglx': {
     ...organisation,
     ...postAnswers,
   },
+  'xt/khlbglx': customerCategoryAnswers,
   'xt/ygglx': {
     ...staff,
+    ...staffAccountAnswers,
+    ...customerAnswers,
     ...supervisionAnswers,
     ...rightAnswers,
     ...sets,

@@ -38,6 +38,8 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/xt/bmgwglzz': department,
   'pages/xt/lmfp-yh': column,
   'pages/xt/lmqx-yh': column,
+  'pages/xt/qyygbmtz': { yhm: '1029', ygxm: '黄晓磊' },
+  'pages/xt/qyyggwsz': { yhm: '1029', ygxm: '黄晓磊' },
   'pages/xt/qyygqx-lm': { yhm: '1023', xm: '王芳' },
   'pages/xt/zgbm': { yhm: '1004', xm: '郭岩' },
   'pages/xt/zgld': { lx: 'qj', lxmc: '请假' },

@@ -1,9 +1,11 @@
 import { certificateKinds } from './admin/certificates'
 import { leadersInCharge, supervision } from './admin/leaders'
+import { customerAccounts, khlbglx } from './admin/customers'
 import { gwglx, zgbmx } from './admin/organisation'
 import { unitPosts } from './admin/posts'
 import { columnGrants } from './admin/rights'
 import { ygglx } from './admin/staff'
+import { ownUnits, staffAccounts } from './admin/staff-accounts'
 import { unitTree } from './admin/units'
 import { attachmentSets } from './attachments/sets'
 import { cbglx } from './finance/costs'
@@ -20,13 +22,17 @@ export const endpoints = {
   'rs/qjglx': qjglx,
   'xt/bmglx': {
     ...unitTree,
+    ...ownUnits,
   },
   'xt/gwglx': {
     ...gwglx,
     ...unitPosts,
   },
+  'xt/khlbglx': khlbglx,
   'xt/ygglx': {
     ...ygglx,
+    ...staffAccounts,
+    ...customerAccounts,
     ...supervision,
     ...columnGrants,
     ...attachmentSets,

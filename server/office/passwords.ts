@@ -1,4 +1,4 @@
-import { randomBytes, randomInt, scrypt, timingSafeEqual } from 'node:crypto'
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt)
@@ -15,8 +15,8 @@ export async function isPassword(password: string, stored: string): Promise<bool
   return timingSafeEqual(await derive(password, salt, 32), hash)
 }
 
-/** A first password, without letters and digits that look alike. */
-export function newPassword(): string {
+/** A first password, without letters and digits that look alike. It follows from 20 bytes that nobody can guess. */
+export function newPassword(seed: Buffer = randomBytes(20)): string {
   const letters = 'abcdefghjkmnpqrstuvwxyz23456789'
-  return Array.from({ length: 10 }, () => letters[randomInt(letters.length)]).join('')
+  return Array.from({ length: 10 }, (_, place) => letters[seed.readUInt16BE(2 * place) % letters.length]).join('')
 }

@@ -2,7 +2,7 @@ import { dated, type Field, oneOf, type Operation, type Received, upTo } from '.
 
 /** A date of a personal record: "1990年03月09日". */
 export const recordDate = dated(/^\d{4}年\d{2}月\d{2}日$/)
-const recordDateOrNone: Field = { accepts: (value) => value === '' || recordDate.accepts(value) }
+export const recordDateOrNone: Field = { accepts: (value) => value === '' || recordDate.accepts(value) }
 /** "03月09日", in a year that has a 29 February */
 const monthAndDay: Field = { accepts: (value) => recordDate.accepts(`2000年${value}`) }
 

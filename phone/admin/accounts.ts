@@ -1,0 +1,48 @@
+// What the screens for the accounts of employees and of customers have in common.
+
+import { isOutage, NoAnswer } from '../app/backend'
+import { type Refusals, succeeded } from '../families/outcome'
+import type { StateList } from '../families/state-list'
+import { confirm, inform, message } from '../platform/feedback'
+
+/** Shows the password of a reply until it has been read, or tells why there is none; true when there is one. */
+function toldPassword(reply: string, refusals?: Refusals): boolean {
+  if (!reply.startsWith('cg')) return succeeded(reply, '', refusals)
+  void inform(`操作成功，密码为：${reply.slice(2)}`)
+  return true
+}
+
+/**
+ * How a form adds one account after another: `await add(send)` is true when it has. An attempt lasts until it is
+ * answered, so that sending the form again brings the password that a lost answer held.
+ */
+export function addingAccounts(refusals: Refusals) {
+  let attempt: number | undefined
+  return async (send: (attempt: number) => Promise<string>) => {
+    try {
+      const reply = await send((attempt ??= Date.now()))
+      attempt = undefined
+      return toldPassword(reply, refusals)
+    } catch (error) {
+      if (error instanceof NoAnswer && isOutage(error.status)) message('未收到结果，请再点一次“确定”以取得密码')
+      throw error
+    }
+  }
+}
+
+export async function resetPassword(send: () => Promise<string>) {
+  if (await confirm('确定恢复密码操作？')) toldPassword(await send())
+}
+
+export async function removeAccount<Row extends { id: string }>(
+  list: StateList<Row>,
+  row: Row,
+  send: () => Promise<string>,
+  refusals?: Refusals,
+) {
+  list.sel = row.id
+  if (!(await confirm('确定操作？'))) return
+  if (succeeded(await send(), '删除成功', { sy: '已使用，不能删除', sb: '删除失败', ...refusals })) list.lose(row)
+  // An earlier try whose answer got lost may have done the work.
+  else await list.load()
+}
