@@ -9,6 +9,7 @@ import { staff } from './admin/staff'
 import { ownUnitAnswers, staffAccountAnswers } from './admin/staff-accounts'
 import { unitAnswers } from './admin/units'
 import { servePictures } from './attachments/http'
+import { takePortraits } from './attachments/portraits'
 import { sets } from './attachments/sets'
 import { returnLeftBehind } from './families/road'
 import { costDocuments } from './finance/cost-documents'
@@ -17,13 +18,18 @@ import { costs } from './finance/costs'
 import { account } from './office/account'
 import type { Modules } from './office/office'
 import type { Answered } from './office/operations'
+import { directory } from './personal/directory'
+import { logQuery } from './personal/log'
+import { passwordChange } from './personal/password'
 import { heldCertificates, profiles } from './personal/profile'
+import { certificatesInReview, pendingSubmissions, submissions } from './personal/review'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
 
 /** Who answers each endpoint. */
 export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'cw/cbglx': { ...costs, ...costSettings },
+  'cx/cxggx': logQuery,
   'rs/jbglx': overtimes,
   'rs/qjglx': leaves,
   'xt/bmglx': {
@@ -43,8 +49,13 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...rightAnswers,
     ...sets,
     ...profiles,
+    ...submissions,
+    ...directory,
   },
-  'xt/yhx': account,
+  'xt/yhx': {
+    ...account,
+    ...passwordChange,
+  },
   'xt/zgbmx': {
     ...approverSets,
     ...leaderAnswers,
@@ -52,13 +63,14 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'xt/zsglx': {
     ...certificateCatalogue,
     ...heldCertificates,
+    ...certificatesInReview,
   },
 }
 
 /** All areas of the office. */
 export const modules: Modules = {
   answers,
-  pendingLists: [],
-  addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments })],
+  addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments }), takePortraits],
+  pendingLists: [...pendingSubmissions],
   chores: [returnLeftBehind],
 }

@@ -9,9 +9,12 @@ const ignore = () => {}
 const company = { mc: '集团总部', id: '102' }
 const department = { mc: '总裁办', id: '103' }
 const column = { mc: '系统：部门管理', id: '8101' }
+const everybody = { xm: '', xb: '全部', bm: '', sjh: '', gw: '', xlcc: '全部', zs: '', zy: '' } as const
 
 /** What the screens are given that can't be opened without. `fj` is a picture of user 1017 for his leave. */
 const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
+  'pages/cx/rs-bmyg': { index: everybody },
+  'pages/cx/rs-zgyg': { index: everybody },
   'pages/gr/imageShowduo': { id: '1' },
   'pages/gr/imageShowduof': { mlstr: 'qjfj', yhm: '1017', fj },
   'pages/gr/imageShowduoyhm': { id: '1', yhm: '1023' },
@@ -22,6 +25,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/gr/scfj': { mlstr: 'qjfj', fj, onChange: ignore },
   'pages/gr/scfjyy': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/gr/wbwy': { wjdz: 'yhxy.html' },
+  'pages/sp/rs-ygsp-grxx': { yhm: '1024' },
   'pages/xt/qyygck': { yhm: '1023' },
   'pages/xt/qyygckbm': { yhm: '1023' },
   'pages/xt/bmgl': company,

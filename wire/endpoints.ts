@@ -11,13 +11,18 @@ import { attachmentSets } from './attachments/sets'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
+import { directory } from './personal/directory'
+import { cxggx } from './personal/log'
+import { passwordChange } from './personal/password'
 import { heldCertificates, profiles } from './personal/profile'
+import { certificatesInReview, submissions } from './personal/review'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
 
 /** Every endpoint by its path below `App_ashx/`, without the ending `.ashx`. */
 export const endpoints = {
   'cw/cbglx': cbglx,
+  'cx/cxggx': cxggx,
   'rs/jbglx': jbglx,
   'rs/qjglx': qjglx,
   'xt/bmglx': {
@@ -37,8 +42,13 @@ export const endpoints = {
     ...columnGrants,
     ...attachmentSets,
     ...profiles,
+    ...submissions,
+    ...directory,
   },
-  'xt/yhx': yhx,
+  'xt/yhx': {
+    ...yhx,
+    ...passwordChange,
+  },
   'xt/zgbmx': {
     ...zgbmx,
     ...leadersInCharge,
@@ -46,6 +56,7 @@ export const endpoints = {
   'xt/zsglx': {
     ...certificateKinds,
     ...heldCertificates,
+    ...certificatesInReview,
   },
 }
 

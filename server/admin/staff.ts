@@ -1,27 +1,14 @@
-import { and, asc, eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import type { ygglx } from '../../wire/admin/staff'
-import { staff as records } from '../families/organisation.schema'
+import { celebrating } from '../families/birthdays'
 import { staffOptions, staffRows } from '../families/staff-rows'
 import type { Answered } from '../office/operations'
 import { byName, named, present } from '../office/people'
 import { columnsOf } from '../office/rights'
 import { users } from '../office/schema'
-import { chineseDate } from '../office/time'
 
 export const staff: Answered<typeof ygglx> = {
-  yhmjtsr: {
-    may: 'staff',
-    read: (_, { db }) =>
-      db
-        .select({ xm: users.xm })
-        .from(records)
-        .innerJoin(users, eq(users.yhm, records.yhm))
-        .where(and(present(), eq(records.zssr, chineseDate().slice(5))))
-        .orderBy(asc(users.yhm))
-        .all()
-        .map(({ xm }) => xm)
-        .join('、'),
-  },
+  yhmjtsr: { may: 'staff', read: (_, { db }) => celebrating(db).join('、') },
   userxmcx: {
     may: 'staff',
     read: ({ gjz }, { db }) =>

@@ -41,6 +41,8 @@ export const recordFolders: Record<RecordFolder, Folder> = {
 export const folders: Record<PictureFolder, Folder> = {
   ...recordFolders,
   ygfj: own,
+  // Portraits lie in the folder itself.
+  ygzp: { subFolder: /^\.$/, columns: [] },
   cbfj: { subFolder: month, columns: [4110] },
 }
 

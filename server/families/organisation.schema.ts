@@ -131,7 +131,13 @@ export const submittedDetails = sqliteTable(
     ...ownDetails,
     /** "0" waits for review, "1" passed, "2" returned */
     sfsp: text({ enum: ['0', '1', '2'] }).notNull().default('0'),
-    /** Days of submission and of review, "2026-03-09" */
+    /** Counts the employee's submissions */
+    round: integer().notNull().default(1),
+    /** He left his telephone number as it was. */
+    keepsNumber: integer({ mode: 'boolean' }).notNull().default(false),
+    /** He has seen the result. */
+    seen: integer({ mode: 'boolean' }).notNull().default(false),
+    /** Times of submission and of review, "2026-03-09 08:30" */
     xgtjrq: text().notNull(),
     shtjrq: text().notNull().default(''),
     /** Advice given with a return */

@@ -1,7 +1,7 @@
 import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
 import { type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
 import type { CountRow, TodoRow } from '../../wire/office/account'
-import { entriesOf, type Tab, tabNames, tabs } from '../../wire/office/entries'
+import { sections, type Tab, tabNames, tabs } from '../../wire/office/entries'
 import type { Database } from './database'
 import { turns } from './schema'
 
@@ -22,8 +22,10 @@ interface Kind {
 
 const kinds = new Map<string, Kind>()
 for (const tab of tabs) {
-  for (const { lx, title, src } of entriesOf(tab)) {
-    if (lx) kinds.set(lx, { tab, src, title })
+  for (const section of sections[tab]) {
+    // The entries of plans are called alike at every level.
+    const level = section.title.match(/(.+)计划$/)?.[1] ?? ''
+    for (const { lx, title, src } of section.entries) if (lx) kinds.set(lx, { tab, src, title: level + title })
   }
 }
 

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { Concerned } from './concerned'
 import { Counts, type PendingList } from './counts'
 import { type Database, openDatabase } from './database'
 import { Messages } from './messages'
@@ -26,6 +27,7 @@ export class Office {
   readonly sessions: Sessions
   readonly counts: Counts
   readonly messages: Messages
+  private readonly concerned: Concerned
 
   constructor(
     readonly folder: string,
@@ -36,16 +38,17 @@ export class Office {
     this.sessions = new Sessions(this.db)
     this.counts = new Counts(this.db, modules.pendingLists)
     this.messages = new Messages(this.db)
+    this.concerned = new Concerned(this.db)
   }
 
   /** Does the work in one transaction together with its line in the operation log. */
   record<T>(caller: Pick<Caller, 'yhm' | 'xm'>, cz: string, fields: object, work: () => T): T {
     return this.db.$client
       .transaction(() => {
-        const result = work()
+        const { result, about } = this.concerned.watch(caller.yhm, fields, work)
         this.db
           .insert(operationLog)
-          .values({ yhm: caller.yhm, xm: caller.xm, cz, fields: JSON.stringify(fields), rqsj: timestamp() })
+          .values({ yhm: caller.yhm, xm: caller.xm, cz, about, fields: JSON.stringify(fields), rqsj: timestamp() })
           .run()
         return result
       })

@@ -49,6 +49,8 @@ export const operationLog = sqliteTable(
     xm: text().notNull(),
     /** What was done, in words */
     cz: text().notNull(),
+    /** Names of the other people whom it concerns */
+    about: text().notNull().default(''),
     /** The fields that say to which record */
     fields: text().notNull(),
     /** Day and time, "2026-03-09 08:30:00" */

@@ -18,8 +18,8 @@ export type RecordFolder =
   | 'bxfkfj'
   | 'cbfkfj'
 
-/** All folders: also employees' titled sets and cost documents, which have upload endpoints of their own. */
-export type PictureFolder = RecordFolder | 'ygfj' | 'cbfj'
+/** All folders: also employees' titled sets, cost documents and portraits, which have endpoints of their own. */
+export type PictureFolder = RecordFolder | 'ygfj' | 'cbfj' | 'ygzp'
 
 /** What an upload answers in place of the stored name: over 10 MB, failed, no jpg, gif or png picture. */
 export type UploadRefusal = 'dy10' | 'sb' | 'ftp'

@@ -1,12 +1,14 @@
 import type { Office } from '../../office/office'
 import { messages } from '../../office/schema'
 import { branchCosts } from './costs'
+import { personalRecords } from './personal'
 import { leaveAndOvertime } from './requests'
 import { type Work, workplace } from './workplace'
 
 const areas: Work[] = [
   branchCosts,
   leaveAndOvertime,
+  personalRecords,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */

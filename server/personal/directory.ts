@@ -1,0 +1,90 @@
+import { and, desc, eq, inArray, isNotNull, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
+import type { directory as operations, StaffConditions } from '../../wire/personal/directory'
+import { celebrating } from '../families/birthdays'
+import { certificates, posts, staff, staffCertificates, staffUnits, units } from '../families/organisation.schema'
+import { followPosts } from '../families/post-history'
+import { staffRows } from '../families/staff-rows'
+import type { Database } from '../office/database'
+import { type Answered, refuse } from '../office/operations'
+import { isPresent, present } from '../office/people'
+import { holdsColumn } from '../office/rights'
+import { users } from '../office/schema'
+import { chineseDate } from '../office/time'
+import { inUnitsOf, worksWhere } from './record'
+
+/** A condition on a part of a text, made into one on employees. An empty part is no condition. */
+function holding(text: SQLWrapper, part: string, ofStaff = (fits: SQL) => fits): SQL | undefined {
+  if (part.trim()) return ofStaff(sql`instr(lower(${text}), lower(${part.trim()})) > 0`)
+}
+
+/** The keys of the units that fit and of all below them: a company's name finds all its people. */
+const unitsFrom = (fits: SQL) => sql`(
+  with recursive found(bmid) as (
+    select bmid from ${units} where ${fits}
+    union select below.bmid from ${units} below join found on below.sjid = found.bmid
+  )
+  select bmid from found
+)`
+
+/** Condition: present employees who meet all conditions, by any of their units, posts and certificates. */
+function meeting(db: Database, { xm, xb, bm, sjh, gw, xlcc, zs, zy }: StaffConditions) {
+  const postsWhere = (fits: SQL) => db.select({ gwid: posts.gwid }).from(posts).where(fits)
+  const holdersWhere = (fits: SQL) =>
+    db
+      .select({ yhm: staffCertificates.yhm })
+      .from(staffCertificates)
+      .innerJoin(certificates, eq(certificates.ggid, staffCertificates.zsid))
+      .where(fits)
+  return and(
+    present(),
+    xb === '全部' ? undefined : eq(staff.xb, xb),
+    xlcc === '全部' ? undefined : eq(staff.xlcc, xlcc),
+    holding(users.xm, xm),
+    holding(staff.sjh, sjh),
+    holding(staff.zy, zy),
+    holding(units.bmmc, bm, (fits) => worksWhere(db, inArray(staffUnits.bmid, unitsFrom(fits)))),
+    holding(posts.gwmc, gw, (fits) => worksWhere(db, inArray(staffUnits.gwid, postsWhere(fits)))),
+    holding(certificates.mc, zs, (fits) => inArray(users.yhm, holdersWhere(fits))),
+  )
+}
+
+export const directory: Answered<typeof operations> = {
+  ygxxtjcx: { may: { column: 7103 }, read: (form, { db }) => staffRows(db, meeting(db, form), form.ipdk) },
+  bmygxxtjcx: {
+    may: ({ yhm }, { db, caller }) => yhm === caller.yhm && holdsColumn(db, yhm, 7112),
+    read: (form, { db }) => staffRows(db, and(inUnitsOf(db, form.yhm), meeting(db, form)), form.ipdk),
+  },
+  lgygcx: {
+    may: { column: 7107 },
+    read({ ipdk }, { db }) {
+      const leaves = isNotNull(users.lgrq)
+      const days = db.select({ yhm: users.yhm, lgrq: users.lgrq }).from(users).where(leaves).all()
+      const dayOf = new Map(days.map(({ yhm, lgrq }) => [yhm, lgrq!]))
+      return staffRows(db, leaves, ipdk, desc(users.lgrq)).map((row) => ({ ...row, lgrq: dayOf.get(row.yhm)! }))
+    },
+  },
+  ygzg: {
+    may: { column: 7107 },
+    log: '在岗设置',
+    write({ yhm }, { office, db }) {
+      // The phone on which he was signed in when he left may be in other hands by now.
+      if (!isPresent(db, yhm)) office.sessions.end(yhm)
+      const employee = and(eq(users.yhm, yhm), eq(users.yhlx, 'yg'))
+      if (!db.update(users).set({ lgrq: null }).where(employee).run().changes) refuse()
+      followPosts(db, yhm)
+      return 'cg'
+    },
+  },
+  ygsr: {
+    may: { column: 7104 },
+    read(_, { db }) {
+      const [today, ...week] = Array.from({ length: 8 }, (_, ahead) => {
+        const day = new Date()
+        day.setDate(day.getDate() + ahead)
+        return { day: chineseDate(day).slice(5), names: celebrating(db, day).join('、').replaceAll(';', '；') }
+      })
+      const lines = week.filter(({ names }) => names).map(({ day, names }) => `${day}：${names}`)
+      return [today.names, week[0].names, lines.join('\n')].join(';')
+    },
+  },
+}

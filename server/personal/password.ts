@@ -1,0 +1,23 @@
+import { and, eq } from 'drizzle-orm'
+import { faultOfPassword, type passwordChange as operations } from '../../wire/personal/password'
+import { type Answer, type Answered, refuse } from '../office/operations'
+import { hashPassword, isPassword } from '../office/passwords'
+import { users } from '../office/schema'
+
+const change: Answer<typeof operations.xgmm> = {
+  may: 'signed-in',
+  async run({ ymm, xmm }, { office, db, caller }) {
+    if (faultOfPassword(xmm)) refuse()
+    const own = eq(users.yhm, caller.yhm)
+    const old = db.select({ mm: users.mm }).from(users).where(own).get()!.mm
+    if (!(await isPassword(ymm, old))) refuse('ycw')
+    const mm = await hashPassword(xmm)
+    return office.record(caller, '修改密码', {}, () => {
+      // Hashing takes a while, in which an administrator may have reset the password.
+      if (!db.update(users).set({ mm }).where(and(own, eq(users.mm, old))).run().changes) refuse('ycw')
+      return 'cg' as const
+    })
+  },
+}
+
+export const passwordChange: Answered<typeof operations> = { xgmm: change, xgmmkh: change }
