@@ -5,7 +5,7 @@ import { portraitEndpoint, unpacked } from '../../wire/attachments/portraits'
 import { staff } from '../families/organisation.schema'
 import { pictures } from '../families/pictures.schema'
 import type { Office } from '../office/office'
-import { TurnedAway } from '../office/operations'
+import { Refusal, refuse, TurnedAway } from '../office/operations'
 import { type Caller, keyOf } from '../office/sessions'
 import { timestamp } from '../office/time'
 import { keep, newArrival, newName, pathOf } from './files'
@@ -20,7 +20,12 @@ export async function takePortraits(server: FastifyInstance, office: Office) {
     if (czbz !== 'gxtx' || typeof img !== 'string') throw new TurnedAway(400, 'no portrait in the form')
     if (yhm !== key || caller.yhlx !== 'yg') throw new TurnedAway(403, 'no portrait of the caller')
     const picture = Buffer.from(img.slice(img.indexOf(',') + 1), 'base64')
-    return formatOf(picture) === 'jpg' ? `cg${await replacePortrait(office, caller, picture)}` : 'sb'
+    try {
+      return formatOf(picture) === 'jpg' ? `cg${await replacePortrait(office, caller, picture)}` : refuse()
+    } catch (error) {
+      if (error instanceof Refusal) return 'sb'
+      throw error
+    }
   })
 }
 

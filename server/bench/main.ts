@@ -1,6 +1,7 @@
 import '../office/settings'
 import { costs } from './costs'
 import { clearUp } from './harness'
+import { personal } from './personal'
 import { requests } from './requests'
 import { structure } from './structure'
 
@@ -8,6 +9,7 @@ import { structure } from './structure'
 const measurements: Record<string, () => Promise<void>> = {
   requests,
   costs,
+  personal,
   structure,
 }
 

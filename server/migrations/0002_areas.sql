@@ -39,6 +39,10 @@ CREATE TABLE `cost_records` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `cost_records_of_branch` ON `cost_records` (`fgsid`,`riqi`);--> statement-breakpoint
+ALTER TABLE `submitted_details` ADD `round` integer DEFAULT 1 NOT NULL;--> statement-breakpoint
+ALTER TABLE `submitted_details` ADD `keeps_number` integer DEFAULT false NOT NULL;--> statement-breakpoint
+ALTER TABLE `submitted_details` ADD `seen` integer DEFAULT false NOT NULL;--> statement-breakpoint
+ALTER TABLE `operation_log` ADD `about` text DEFAULT '' NOT NULL;--> statement-breakpoint
 PRAGMA foreign_keys=OFF;--> statement-breakpoint
 CREATE TABLE `__new_units` (
 	`bmid` integer PRIMARY KEY NOT NULL,

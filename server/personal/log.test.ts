@@ -37,7 +37,7 @@ db.$client.exec(`
   with recursive line(n) as (select -7 union all select n + 1 from line where n < ${lines - 1})
   insert into operation_log (xm, cz, about, fields, rqsj)
   select iif(n % 2, '王芳', '李四'), '动作' || n, iif(n % 1000 = 0, '张伟', ''), '{}',
-    datetime('2020-03-09', (n + 7) / 7 - 1 || ' seconds')
+    datetime('2020-03-09', ((n + 7) / 7 - 1) || ' seconds')
   from line
   union all select '王芳', '次日', '张伟', '{}', '2020-03-10 00:00:00'`)
 
