@@ -113,7 +113,7 @@ test('a new post gets its duties, which keep their blanks and can’t be saved b
   expect(await page.getByRole('button', { name: '确认' }).isDisabled()).toBe(true)
   mend()
   await retry.dispatchEvent('click')
-  await expect.poll(() => text.inputValue(), { timeout: 15_000 }).toBe('核对 ERP 账目\n出具报告')
+  await expect.poll(() => text.inputValue()).toBe('核对 ERP 账目\n出具报告')
   await answer(page, '取消')
 
   // The late duties of one post don't stand in the dialog of the next.

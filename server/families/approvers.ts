@@ -1,10 +1,11 @@
-import { and, asc, desc, eq, exists, inArray, ne } from 'drizzle-orm'
+import { and, asc, desc, eq, inArray, ne } from 'drizzle-orm'
 import type { ApproverOption, StaffOption } from '../../wire/admin/staff'
 import type { Database } from '../office/database'
 import { refuse } from '../office/operations'
 import { present } from '../office/people'
 import { columnRights, users } from '../office/schema'
-import { leaders, staff, staffUnits, supervisedUnits, unitManagers, units } from './organisation.schema'
+import { approversOf } from './approver-sets'
+import { type leaders, staff, staffUnits, supervisedUnits, unitManagers, units } from './organisation.schema'
 
 /** The person chosen in a form, who must be one of those offered. */
 export function chosen(offered: ApproverOption[], yhm: string, refusal = 'sb'): string {
@@ -54,19 +55,11 @@ export function managersOf(db: Database, yhm: string): ApproverOption[] {
  * the user's units or a unit above it, then the others as they were set.
  */
 export function leadersFor(db: Database, yhm: string, lx: typeof leaders.$inferSelect.lx): StaffOption[] {
-  const supervising = db
-    .select({ bmid: supervisedUnits.bmid })
-    .from(supervisedUnits)
-    .where(and(eq(supervisedUnits.yhm, leaders.yhm), inArray(supervisedUnits.bmid, levelsAbove(db, yhm).flat())))
-  return db
-    .select({ yhm: users.yhm, xm: users.xm, bmmc: units.bmmc })
-    .from(leaders)
-    .innerJoin(users, eq(users.yhm, leaders.yhm))
-    .innerJoin(staffUnits, and(eq(staffUnits.yhm, leaders.yhm), eq(staffUnits.main, true)))
-    .innerJoin(units, eq(units.bmid, staffUnits.bmid))
-    .where(and(eq(leaders.lx, lx), ne(leaders.yhm, yhm), present()))
-    .orderBy(desc(exists(supervising)), asc(leaders.sx))
-    .all()
+  const above = inArray(supervisedUnits.bmid, levelsAbove(db, yhm).flat())
+  const supervising = new Set(db.select().from(supervisedUnits).where(above).all().map(({ yhm }) => yhm))
+  return approversOf(db, lx)
+    .filter((leader) => leader.yhm !== yhm)
+    .sort((a, b) => Number(supervising.has(b.yhm)) - Number(supervising.has(a.yhm)))
 }
 
 /** The user's units, the main one first, then their parents, level by level up to the group. */
