@@ -1,15 +1,9 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, toRefs } from 'vue'
 import type { ApproverOption } from '../../wire/admin/staff'
-import { reading } from '../app/reading'
+import { optionChoice } from './option-choice'
 
 /** The persons offered as approver, and the one chosen: the first until the user picks another. */
 export function approverChoice(read: () => Promise<ApproverOption[]>) {
-  const offered = reading(read)
-  const picked = ref('')
-  const options = computed(() => (offered.value ?? []).map(({ yhm, xm }) => ({ value: yhm, text: xm })))
-  const yhm = computed({
-    get: () => (options.value.find(({ value }) => value === picked.value) ?? options.value[0])?.value ?? '',
-    set: (yhm) => (picked.value = yhm),
-  })
-  return reactive({ offered, options, yhm })
+  const { offered, options, value } = toRefs(optionChoice(read, ({ yhm, xm }) => ({ value: yhm, text: xm })))
+  return reactive({ offered, options, yhm: value })
 }
