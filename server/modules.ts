@@ -25,10 +25,13 @@ import { heldCertificates, profiles } from './personal/profile'
 import { certificatesInReview, pendingSubmissions, submissions } from './personal/review'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
+import { sealCatalogue, sealUses } from './requests/seals'
+import { vehicles } from './requests/vehicles'
 
 /** Who answers each endpoint. */
 export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'cw/cbglx': { ...costs, ...costSettings },
+  'cw/yzglx': sealUses,
   'cx/cxggx': logQuery,
   'rs/jbglx': overtimes,
   'rs/qjglx': leaves,
@@ -36,6 +39,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...unitAnswers,
     ...ownUnitAnswers,
   },
+  'xt/clglx': vehicles,
   'xt/gwglx': {
     ...organisation,
     ...postAnswers,
@@ -56,6 +60,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...account,
     ...passwordChange,
   },
+  'xt/yzlbglx': sealCatalogue,
   'xt/zgbmx': {
     ...approverSets,
     ...leaderAnswers,

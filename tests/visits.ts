@@ -14,6 +14,7 @@ const everybody = { xm: '', xb: '全部', bm: '', sjh: '', gw: '', xlcc: '全部
 /** What the screens are given that can't be opened without. `fj` is a picture of user 1017 for his leave. */
 const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/cx/rs-bmyg': { index: everybody },
+  'pages/cx/rs-clcx7': { lx: '1' },
   'pages/cx/rs-zgyg': { index: everybody },
   'pages/gr/imageShowduo': { id: '1' },
   'pages/gr/imageShowduof': { mlstr: 'qjfj', yhm: '1017', fj },

@@ -50,6 +50,7 @@ const pictures = {
   'rs/jb': tile('moon-stars', attendance),
   'rs/kq': tile('clock-user', attendance),
   'rs/ygsp': tile('user-check', staff),
+  'rs/cl': tile('car-profile', services),
   'rs/cg': tile('shopping-cart', services),
 
   'gr/grxx': tile('identification-card', staff),
@@ -77,7 +78,7 @@ const pictures = {
   'xt/yg': tile('users', staff),
   'xt/lg': tile('user-circle-dashed', staff), // people outside the staff: those who left, and customers
   'xt/zgbm': tile('user-gear', staff),
-  'xt/xt1': tile('briefcase', services), // shared by cars, reimbursements and the use of seals
+  'xt/xt1': tile('briefcase', services),
 
   'img/tabbar/tab_gr': glyph('user', tabGrey),
   'img/tabbar/tab_grjh': glyph('user-fill', tabBlue),

@@ -18,10 +18,13 @@ import { heldCertificates, profiles } from './personal/profile'
 import { certificatesInReview, submissions } from './personal/review'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
+import { yzglx, yzlbglx } from './requests/seals'
+import { clglx } from './requests/vehicles'
 
 /** Every endpoint by its path below `App_ashx/`, without the ending `.ashx`. */
 export const endpoints = {
   'cw/cbglx': cbglx,
+  'cw/yzglx': yzglx,
   'cx/cxggx': cxggx,
   'rs/jbglx': jbglx,
   'rs/qjglx': qjglx,
@@ -29,6 +32,7 @@ export const endpoints = {
     ...unitTree,
     ...ownUnits,
   },
+  'xt/clglx': clglx,
   'xt/gwglx': {
     ...gwglx,
     ...unitPosts,
@@ -49,6 +53,7 @@ export const endpoints = {
     ...yhx,
     ...passwordChange,
   },
+  'xt/yzlbglx': yzlbglx,
   'xt/zgbmx': {
     ...zgbmx,
     ...leadersInCharge,

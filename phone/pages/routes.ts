@@ -300,21 +300,21 @@ export const routes = {
   'pages/yy/rs-zdcgwc': later,
 
   // Seal use
-  'pages/cx/rs-yzsy': later,
-  'pages/gr/rs-yzsq': later,
-  'pages/sp/rs-yzsp': later,
-  'pages/xt/yzlb': later,
-  'pages/yy/rs-yzwc': later,
+  'pages/cx/rs-yzsy': { title: '印章使用', load: () => import('../requests/SealQuery.vue') },
+  'pages/gr/rs-yzsq': { title: '印章申请', load: () => import('../requests/SealApplication.vue') },
+  'pages/sp/rs-yzsp': { title: '印章审批', load: () => import('../requests/SealApproval.vue') },
+  'pages/xt/yzlb': { title: '印章类别', load: () => import('../requests/SealCategories.vue') },
+  'pages/yy/rs-yzwc': { title: '印章完成', load: () => import('../requests/SealCompletion.vue') },
 
   // Vehicles
-  'pages/cx/rs-clcx7': later,
-  'pages/cx/rs-clsy': later,
-  'pages/gr/rs-clsq': later,
-  'pages/sp/rs-clsp': later,
-  'pages/xt/clgl': later,
-  'pages/xt/jsygl': later,
-  'pages/xt/jsyglcx': later,
-  'pages/yy/rs-sjyd': later,
+  'pages/cx/rs-clcx7': { title: '7日之内安排情况', load: () => import('../requests/VehicleBoard.vue') },
+  'pages/cx/rs-clsy': { title: '车辆使用', load: () => import('../requests/VehicleQuery.vue') },
+  'pages/gr/rs-clsq': { title: '车辆申请', load: () => import('../requests/VehicleApplication.vue') },
+  'pages/sp/rs-clsp': { title: '车辆审批', load: () => import('../requests/VehicleApproval.vue') },
+  'pages/xt/clgl': { title: '车辆管理', load: () => import('../requests/VehicleCars.vue') },
+  'pages/xt/jsygl': { title: '驾 驶 员', load: () => import('../requests/VehicleDrivers.vue') },
+  'pages/xt/jsyglcx': { title: '驾驶员状态', load: () => import('../requests/VehicleDriverStates.vue') },
+  'pages/yy/rs-sjyd': { title: '司机应答', load: () => import('../requests/VehicleAcknowledgement.vue') },
 
   // Cost records
   'pages/cx/cw-cbcx': { title: '成本查询', load: () => import('../finance/CostQuery.vue') },

@@ -39,6 +39,54 @@ CREATE TABLE `cost_records` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `cost_records_of_branch` ON `cost_records` (`fgsid`,`riqi`);--> statement-breakpoint
+CREATE TABLE `seal_categories` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `seal_categories_mc_unique` ON `seal_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `seal_requests` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`sysm` text NOT NULL,
+	`syxs` text NOT NULL,
+	`yzlb` integer NOT NULL,
+	`qdr` integer NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yzlb`) REFERENCES `seal_categories`(`ggid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`qdr`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE TABLE `cars` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL,
+	`zt` text DEFAULT '可用' NOT NULL,
+	`sm` text DEFAULT '' NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `cars_mc_unique` ON `cars` (`mc`);--> statement-breakpoint
+CREATE TABLE `drivers` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`sx` integer NOT NULL,
+	`zt` text DEFAULT '可用' NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `vehicle_bookings` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`ksrq` text NOT NULL,
+	`jsrq` text NOT NULL,
+	`sysm` text NOT NULL,
+	`clyq` text NOT NULL,
+	`cl` integer,
+	`sj` integer,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`cl`) REFERENCES `cars`(`ggid`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`sj`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `vehicle_bookings_by_end` ON `vehicle_bookings` (`jsrq`);--> statement-breakpoint
 ALTER TABLE `submitted_details` ADD `round` integer DEFAULT 1 NOT NULL;--> statement-breakpoint
 ALTER TABLE `submitted_details` ADD `keeps_number` integer DEFAULT false NOT NULL;--> statement-breakpoint
 ALTER TABLE `submitted_details` ADD `seen` integer DEFAULT false NOT NULL;--> statement-breakpoint

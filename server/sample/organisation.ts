@@ -11,6 +11,7 @@ import { detailsOf } from './details'
 import { duties } from './duties'
 import * as people from './people'
 import { everyday, roles } from './roles'
+import { addSealsAndVehicles } from './seals-and-vehicles'
 
 export interface SamplePerson {
   yhm: string
@@ -67,6 +68,7 @@ export async function fillSample(office: Office): Promise<SamplePerson[]> {
     addCostSettings(office.db, (dlm) => person(dlm).yhm)
     addCertificates(office.db)
     addCustomers(office.db, mm)
+    addSealsAndVehicles(office.db, employees.filter(({ roles }) => roles.includes('driver')))
   })
   return Object.values(sample)
 }

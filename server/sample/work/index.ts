@@ -3,12 +3,15 @@ import { messages } from '../../office/schema'
 import { branchCosts } from './costs'
 import { personalRecords } from './personal'
 import { leaveAndOvertime } from './requests'
+import { sealUse, vehicleBookings } from './seals-and-vehicles'
 import { type Work, workplace } from './workplace'
 
 const areas: Work[] = [
   branchCosts,
   leaveAndOvertime,
   personalRecords,
+  sealUse,
+  vehicleBookings,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */

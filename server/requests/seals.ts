@@ -1,0 +1,97 @@
+import { eq, sql } from 'drizzle-orm'
+import { faultOfSealUse, type yzglx, type yzlbglx } from '../../wire/requests/seals'
+import { chosen, holdersOf, leadersFor } from '../families/approvers'
+import { catalogue } from '../families/catalogue'
+import { pictureNames } from '../families/pictures'
+import { Road, step } from '../families/road'
+import { listsOf } from '../families/road-lists'
+import type { Database } from '../office/database'
+import { type Answered, refuse } from '../office/operations'
+import { isPresent, nameOf } from '../office/people'
+import { records } from '../office/schema'
+import { sealCategories, sealRequests as seals } from './seals.schema'
+
+/** Seal use: a leader in charge decides, then a keeper of the seals stamps, or hands the request to another one. */
+const road = new Road(
+  'seal',
+  seals,
+  {
+    approver: { duty: 'decide', lx: 'yzsp' },
+    keeper: { duty: 'do', lx: 'yzqdxx' },
+    completed: { duty: 'see', lx: 'yzxx', says: '已完成' },
+    returned: { duty: 'see', lx: 'yzxx', says: '已退回' },
+  },
+  'returned',
+)
+
+const lists = listsOf(road, {
+  ggid: seals.id,
+  sysm: seals.sysm,
+  syxs: seals.syxs,
+  yzlbmc: sql<string>`(select mc from ${sealCategories} where ggid = ${seals.yzlb})`,
+  fjstr: pictureNames('yzfj'),
+  sprxm: road.person('approver'),
+  qdrxm: nameOf(seals.qdr),
+  thyy: records.thyj,
+})
+
+const categories = catalogue(sealCategories, { name: '印章类别', column: 8120 })
+
+const keepers = (db: Database) => holdersOf(db, 1117)
+
+export const sealUses: Answered<typeof yzglx> = {
+  yhmwspcx: lists.own('approver'),
+  yhmsptgcx: lists.own('keeper'),
+  yhmspthcx: lists.own('returned'),
+  yhmspokcx: lists.own('completed'),
+  sprwspcx: lists.waiting('approver'),
+  sprsptgcx: lists.handled('approver', 'passed'),
+  qdrwspcx: lists.waiting('keeper'),
+  qdrsptgcx: lists.handled('keeper', 'passed'),
+  yzqdtgcx: lists.query(7110, 'completed'),
+  yzlbcx: { may: 'staff', read: (_, { db }) => categories.rows(db) },
+  qdrcx: { may: 'staff', read: (_, { db }) => keepers(db) },
+
+  sqtj: step('提交印章申请', (form, call) => {
+    const { sm, fj, spr, qdr, syxs, yzlb } = form
+    const { db, caller } = call
+    if (faultOfSealUse(form) || !categories.rows(db).some(({ ggid }) => ggid === yzlb)) refuse()
+    const next = chosen(leadersFor(db, caller.yhm, 'yz'), spr)
+    road.file(
+      call,
+      { to: 'approver', next, pictures: { mlstr: 'yzfj', subFolder: caller.yhm, fjstr: fj } },
+      { sysm: sm, syxs, yzlb, qdr: chosen(keepers(db), qdr) },
+    )
+  }),
+  chehui: {
+    ...step('撤回印章申请', ({ ggid }: { ggid: string }, call) =>
+      road.withdraw(call, ggid, { from: 'approver', to: 'returned', read: 'ykan' }, '申请人撤回'),
+    ),
+    may: { user: 'yhm' },
+  },
+  deletesj: {
+    ...step('删除印章申请', ({ ggid }: { ggid: string }, call) => road.remove(call, ggid, 'returned')),
+    may: { user: 'yhm' },
+  },
+  sp1tg: step('通过印章申请', ({ id }, call) =>
+    road.pass(call, id, {
+      from: 'approver',
+      to: 'keeper',
+      next: ({ qdr }) => (isPresent(call.db, qdr) ? qdr : refuse('lz')),
+    }),
+  ),
+  spth: step('退回印章申请', ({ id, yj }, call) => road.sendBack(call, id, { from: 'approver', to: 'returned' }, yj)),
+  sp2tg: step('完成印章使用', ({ id }, call) => road.pass(call, id, { from: 'keeper', to: 'completed' })),
+  zdwcr: step('更改印章完成人', ({ id, spr }, call) => {
+    const qdr = chosen(keepers(call.db), spr)
+    road.handOn(call, id, { from: 'keeper', to: 'keeper', next: qdr })
+    call.db.update(seals).set({ qdr }).where(eq(seals.id, id)).run()
+  }),
+}
+
+export const sealCatalogue: Answered<typeof yzlbglx> = {
+  cx: { may: { column: 8120 }, read: (_, { db }) => categories.rows(db) },
+  add: categories.add,
+  update: categories.update,
+  delete: categories.remove,
+}
