@@ -16,9 +16,15 @@ export default defineConfig({
     components({ dirs: [], resolvers: [VantResolver()], dts: 'vant-components.d.ts' }),
     compressed(),
   ],
+  css: { postcss: { plugins: [{ postcssPlugin: 'own-fonts', Declaration: { src: dropForeignFont } }] } },
   define: { __PUBLISHER_KEY__: JSON.stringify(publicKey()) },
   build: { outDir: '../dist/phone', emptyOutDir: true, target: 'es2022' },
 })
+
+/** Vant names a copy of its icon font on another host, which the page's policy forbids and no phone needs. */
+function dropForeignFont(source: { value: string }) {
+  source.value = source.value.replace(/,\s*url\(["']?\/\/[^,]*/, '')
+}
 
 /** Writes the compressed forms that the server hands out, once at build time. */
 function compressed(): Plugin {

@@ -6,7 +6,7 @@ import { messages } from '../server/office/schema'
 import { person, sample, samplePassword } from '../server/sample/organisation'
 import { sign } from '../tools/publisher.mjs'
 import { putTurn } from './asking'
-import { openOffice } from './office'
+import { contentsOf, openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
 
 const { office, address, signIn: signInElsewhere } = await openOffice()
@@ -99,8 +99,89 @@ test('a wrong password and a departed employee are turned away', async () => {
   await page.locator('.login__closed').waitFor()
 })
 
-test('a remembered password signs in by itself, lies encrypted, and is forgotten with the sign-out', async () => {
+test.each([
+  ['CW', '用户名、密码错误，请核实！'],
+  ['WH', '系统维护中，请稍后登录系统！'],
+  ['FF', '用户名、密码非法，请核实！'],
+  ['LZ', '已经离职，禁止登录！'],
+  ['PF:42', '登录尝试过于频繁，请42秒后再试！'],
+  ['FM', '登录人数较多，请稍后再试！'],
+])('an automatic sign-in that is refused with %s says why, and is the last', async (body, text) => {
   const { page, signIn } = await openPhone(address)
+  await tick(page, '记住密码')
+  await tick(page, '自动登录')
+  await signIn(sample.employee.dlm)
+  await heading(page, '我的').waitFor()
+
+  await page.route('**/yhx.ashx', (route) =>
+    route.request().postData()?.includes('yhmlogin') ? route.fulfill({ body }) : route.fallback(),
+  )
+  await page.reload()
+  await page.getByText(text).waitFor()
+  await page.reload()
+  const kept = body === 'CW' ? ['', 0] : [samplePassword, 1]
+  await expect.poll(() => loginForm(page)).toEqual([sample.employee.dlm, ...kept])
+})
+
+test('a user signs in on his own phone while somebody beside him guesses at his password', async () => {
+  const { office, address, nobody } = await openOffice()
+  const { page, signIn } = await openPhone(address, { provoked: /status of 401/ })
+  const { dlm, yhm } = sample.employee
+  await signIn(dlm)
+  await button(page, '注销系统').tap()
+  await button(page, '确定').tap()
+  await expect.poll(() => contentsOf(office).sessions).toEqual([])
+
+  const guess = () => nobody.call('xt/yhx', 'yhmlogin', { yhm: dlm, mm: 'muhe', cid: '' })
+  expect(await Promise.all(Array.from({ length: 15 }, guess))).toContainEqual(expect.stringMatching(/^PF/))
+  await signIn(dlm)
+  await heading(page, '我的').waitFor()
+  expect(contentsOf(office).sessions).toMatchObject([{ yhm: Number(yhm) }])
+})
+
+test('signing out waits for no answer, and no notice of a sign-in elsewhere follows it', async () => {
+  const { page, signIn } = await openPhone(address, { provoked: /status of 401/ })
+  await page.clock.install()
+  await page.route('**/yhx.ashx', (route) => route.request().postData()?.includes('yhmzx') || route.fallback())
+  await signIn(sample.employee.dlm)
+  await button(page, '注销系统').tap()
+  await page.getByText('确定注销系统吗？').waitFor()
+
+  signInElsewhere(sample.employee.dlm)
+  const told = page.waitForResponse(
+    async (reply) => !!reply.request().postData()?.includes('ygyjdl') && (await reply.text()) === 'dl',
+  )
+  await page.clock.runFor(15_500)
+  await told
+  await button(page, '确定').tap()
+  await expect.poll(() => loginForm(page)).toEqual([sample.employee.dlm, '', 0])
+  await page.clock.runFor(1000)
+  expect(await page.getByText('此用户已在别处登录').count()).toBe(0)
+})
+
+test('the app works with a typed other office, runs no foreign script, and shows in no frame', async () => {
+  const other = await openOffice()
+  const { page, signIn } = await openPhone(address, { provoked: /script-src|frame-ancestors/ })
+  await button(page, '服务器配置').tap()
+  await page.getByLabel('端口').fill(new URL(other.address).port)
+  await button(page, '修改').tap()
+  await signIn(sample.employee.dlm)
+  await page.getByText('用户协议').tap()
+  await page.frameLocator('iframe').getByText('一、账号').waitFor()
+  expect(contentsOf(other.office).sessions).toHaveLength(1)
+
+  const loadPicture = (src: string) => Object.assign(new Image(), { src }).decode()
+  await page.evaluate(loadPicture, `${other.address}/static/img/mh.png`)
+  await expect(page.addScriptTag({ url: `${other.address}/notices.js` })).rejects.toThrow()
+  await expect(page.addScriptTag({ content: 'document.title = ""' })).rejects.toThrow('Content Security Policy')
+
+  const refused = page.waitForEvent('console', (message) => message.text().includes('frame-ancestors'))
+  await page.locator('iframe').evaluate((frame, src) => frame.setAttribute('src', src), address)
+  await refused
+})
+
+test('a remembered password signs in by itself, lies encrypted, and is forgotten with the sign-out', async () => {
+  const { page, signIn } = await openPhone(address, { provoked: /status of 401/ })
   await tick(page, '记住密码')
   await tick(page, '自动登录')
   await signIn(sample.employee.dlm)

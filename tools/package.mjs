@@ -15,7 +15,7 @@ if (!(await ensureInstalled()) || !(await ensureBuilt())) process.exit(1)
 const content = await zipOf('dist/phone')
 const folder = join(dataFolder, 'appwgt')
 const file = join(folder, `muhe-${versionName}.wgt`)
-mkdirSync(folder, { recursive: true })
+mkdirSync(folder, { recursive: true, mode: 0o700 })
 // Under another name until it is whole: phones may ask at any moment.
 writeFileSync(`${file}.new`, Buffer.concat([sign(content), content]))
 renameSync(`${file}.new`, file)

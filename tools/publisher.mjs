@@ -11,7 +11,7 @@ function privateKey() {
   const file = resolve(process.env.MUHE_PUBLISHER_KEY ?? join(dataFolder, 'publisher.key'))
   if (!existsSync(file)) {
     const pem = generateKeyPairSync('ed25519').privateKey.export({ type: 'pkcs8', format: 'pem' })
-    mkdirSync(dirname(file), { recursive: true })
+    mkdirSync(dirname(file), { recursive: true, mode: 0o700 })
     writeFileSync(file, pem, { mode: 0o600, flag: 'wx' })
   }
   return createPrivateKey(readFileSync(file))

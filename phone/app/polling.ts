@@ -4,7 +4,7 @@ import { notify, setBadge } from '../platform/device'
 import { confirm } from '../platform/feedback'
 import { asList, callQuietly, tellUnreachable } from './backend'
 import { login } from './login-state'
-import { signOut } from './sign-out'
+import { dropSignIn } from './sign-out'
 import { redDots } from './tab-bar'
 import { versionIsCurrent } from './update'
 
@@ -83,12 +83,15 @@ async function showMessages(asUser: () => boolean) {
 }
 
 export async function checkSignedInElsewhere(asUser = current()) {
-  const { body } = await callQuietly('xt/yhx', 'ygyjdl', { dlyhm: login.g_jmyhm })
+  const key = login.g_jmyhm
+  const { body } = await callQuietly('xt/yhx', 'ygyjdl', { dlyhm: key })
   if (body !== 'dl' || !asUser()) return
   stopPolling()
   const notice = '此用户已在别处登录 ，你将被强迫下线（请保管好自己的用户密码）！'
-  await confirm(notice, { title: '提示', cancel: '取消' })
-  await signOut()
+  // The notice may have to wait for another question, by which the user signs out himself.
+  const stands = () => login.g_jmyhm === key
+  await confirm(notice, { title: '提示', cancel: '取消', stands })
+  if (stands()) await dropSignIn()
 }
 
 async function countTodo() {

@@ -1,4 +1,5 @@
 import { notice } from './feedback'
+import { storage } from './storage'
 
 /** What the app asks of the phone beyond pages and requests, as far as a browser gives it. */
 
@@ -16,6 +17,14 @@ export const quit = () => window.close()
 
 /** Known to a push service in a native shell; a browser has none. */
 export const pushClientId = () => ''
+
+/** A random mark that stays with this phone, and that nobody else can guess. */
+export function phoneMark(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(16))
+  const mark = storage.get('mark') ?? Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+  storage.set('mark', mark)
+  return mark
+}
 
 export function askForNotifications() {
   if ('Notification' in globalThis && Notification.permission === 'default') void Notification.requestPermission()

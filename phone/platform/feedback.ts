@@ -82,29 +82,26 @@ interface Question {
   title?: string
   confirm?: string
   cancel?: string
+  /** Whether there is still something to ask when the question's turn comes; if not, the answer is no. */
+  stands?: () => boolean
 }
 
 /** Asks, and tells whether the answer was yes. */
-export function confirm(question: string, { title = '信息提示', confirm = '确定', cancel = '关闭' }: Question = {}) {
-  return answered({
-    title,
-    message: question,
-    confirmButtonText: confirm,
-    cancelButtonText: cancel,
-    showCancelButton: true,
-  })
+export function confirm(question: string, { cancel = '关闭', ...rest }: Question = {}) {
+  return answered({ message: question, cancelButtonText: cancel, showCancelButton: true }, rest)
 }
 
 /** Says something that must be read; true when its button was pressed. */
-export function inform(text: string, { title = '信息提示', confirm = '确定' }: Question = {}) {
-  return answered({ title, message: text, confirmButtonText: confirm })
+export function inform(text: string, question: Question = {}) {
+  return answered({ message: text }, question)
 }
 
 let lastAnswer: Promise<unknown> = Promise.resolve()
 
 /** One dialog at a time: the background may have something to ask while the user is being asked. */
-function answered(options: DialogOptions): Promise<boolean> {
-  const answer = lastAnswer.then(() => answerTo(options))
+function answered(options: DialogOptions, question: Question): Promise<boolean> {
+  const { title = '信息提示', confirm = '确定', stands = () => true } = question
+  const answer = lastAnswer.then(() => stands() && answerTo({ ...options, title, confirmButtonText: confirm }))
   lastAnswer = answer
   return answer
 }

@@ -110,7 +110,6 @@ async function show(office: Office, mlstr: PictureFolder, request: FastifyReques
       // A name never gets another picture.
       'cache-control': 'private, max-age=31536000, immutable',
       'content-security-policy': "default-src 'none'; sandbox",
-      'x-content-type-options': 'nosniff',
     })
     .send(file.createReadStream())
 }

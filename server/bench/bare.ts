@@ -12,7 +12,7 @@ const { counts, messages } = new Office(process.argv[2], modules)
 const queries: Record<string, (yhm: string) => unknown> = {
   dspcountcx: (yhm) => counts.approvals(yhm),
   dspyhmcountcx: (yhm) => counts.own(yhm),
-  loginyhmxxts: (yhm) => messages.handOut(yhm),
+  loginyhmxxts: (yhm) => messages.waitingFor(yhm),
   ygyjdl: () => '',
   yhmdbsycount: (yhm) => counts.total(yhm),
 }

@@ -73,7 +73,9 @@ async function measureSignIns({ port, phones }: Bench, seconds = 3, atOnce = 16)
   const signIn = async (_: unknown, first: number) => {
     const connection = new Connection(port)
     for (let next = first; Date.now() < end; next += atOnce, count++) {
-      await connection.send(phones[next], 'xt/yhx', { czbz: 'yhmlogin', yhm: people[next].dlm, mm: password, cid: '' })
+      const form = { czbz: 'yhmlogin', yhm: people[next].dlm, mm: password, cid: '', mark: 'f'.repeat(32) }
+      const reply = await connection.send(phones[next], 'xt/yhx', form)
+      if (!reply.startsWith('TT')) throw new Error(`${form.yhm} was not signed in: ${reply}`)
     }
   }
   await Promise.all(Array.from({ length: atOnce }, signIn))

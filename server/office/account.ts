@@ -1,29 +1,47 @@
 import { eq } from 'drizzle-orm'
 import type { yhx } from '../../wire/office/account'
 import type { Answered } from './operations'
-import { hashPassword, isPassword } from './passwords'
+import { isOwnPhone, noteOwnPhone } from './own-phones'
+import { isPassword, nobodysPassword } from './passwords'
 import { users } from './schema'
 import { today } from './time'
 import { updateFor } from './updates'
 
-/** Compared with when the login name is unknown, so that the answer takes as long as for a known one. */
-const nobody = hashPassword('')
-
 export const account: Answered<typeof yhx> = {
   yhmlogin: {
     may: 'anyone',
-    async run({ yhm: dlm, mm, cid }, { office, db }) {
-      const user = db.select().from(users).where(eq(users.dlm, dlm.trim())).get()
-      const known = await isPassword(mm, user?.mm ?? (await nobody))
-      if (!user || !known) return 'CW'
+    async run({ yhm: typed, mm, cid, mark }, { office, db, connection: { address } }) {
+      const dlm = typed.trim()
+      const named = () => db.select().from(users).where(eq(users.dlm, dlm)).get()
+      const asked = named()
+      const isOwn = !!asked && !!mark && isOwnPhone(db, asked.yhm, mark)
+      const attempt = { dlm, yhm: asked?.yhm, address, isOwnPhone: isOwn }
+      const isRight = await office.brake.check(attempt, () => isPassword(mm, asked?.mm ?? nobodysPassword))
+      // The account may have changed while the hash was made.
+      const user = named()
+      if (!isRight || !user || user.mm !== asked?.mm) return 'CW'
       if (user.lgrq && user.lgrq <= today()) return 'LZ'
       const { yhm, xm, yhlx } = user
-      const key = office.record(user, '登录系统', {}, () => office.sessions.open(yhm, cid))
+      const key = office.record(user, '登录系统', {}, () => {
+        if (mark) noteOwnPhone(db, yhm, mark)
+        return office.sessions.open(yhm, cid)
+      })
       return `TT:${[key, yhm, xm, yhlx].join('a,a')}`
     },
   },
+  yhmzx: {
+    may: 'signed-in',
+    log: '注销系统',
+    write(_, { office, caller }) {
+      office.sessions.end(caller.yhm)
+      return 'cg'
+    },
+  },
   getappbanben: { may: 'anyone', run: ({ ver }, { office }) => updateFor(office.folder, ver) },
-  loginyhmxxts: { may: 'signed-in', read: (_, { office, caller }) => office.messages.handOut(caller.yhm) },
+  loginyhmxxts: {
+    may: 'signed-in',
+    run: (_, { office, caller, connection }) => office.messages.handOut(caller.yhm, connection),
+  },
   ygyjdl: { may: 'anyone', run: ({ dlyhm }, { office }) => (office.sessions.caller(dlyhm) ? '' : 'dl') },
   yhmdbsycount: { may: 'signed-in', read: (_, { office, caller }) => office.counts.total(caller.yhm) },
   yhmdbsycx: { may: 'signed-in', read: (_, { office, caller }) => office.counts.todo(caller.yhm) },

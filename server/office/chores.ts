@@ -3,12 +3,17 @@ import { log } from './log'
 import type { Office } from './office'
 import { today } from './time'
 
-/** Does the areas' chores now, and at the start of each day while the server is open. One that fails is tried again. */
+/**
+ * Does the chores now, and at the start of each day while the server is open. One that fails is tried again.
+ * The use of sessions is written down every minute.
+ */
 export function doChores(server: FastifyInstance, office: Office) {
   let doneOn = ''
   const look = () => {
-    if (doneOn === today()) return
     try {
+      office.sessions.saveUses()
+      if (doneOn === today()) return
+      office.sessions.sweep()
       for (const chore of office.modules.chores) chore(office)
       doneOn = today()
     } catch (error) {
@@ -17,5 +22,8 @@ export function doChores(server: FastifyInstance, office: Office) {
   }
   look()
   const timer = setInterval(look, 60_000).unref()
-  server.addHook('onClose', async () => clearInterval(timer))
+  server.addHook('onClose', async () => {
+    clearInterval(timer)
+    look()
+  })
 }

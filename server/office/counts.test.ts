@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 import { askForLeave, askForOvertime } from '../../tests/asking'
-import { type Client, openOffice } from '../../tests/office'
+import { openOffice } from '../../tests/office'
 import { sample } from '../sample/organisation'
-import { messages } from './schema'
 
-const { office, signIn } = await openOffice()
+const { signIn } = await openOffice()
 const employee = signIn(sample.employee.dlm)
 const manager = signIn(sample.manager.dlm)
 const leader = signIn(sample.leader.dlm)
@@ -45,15 +44,4 @@ test('badges, to-do list and lists agree on what waits for a user in each of his
 
   expect(await manager.call('rs/qjglx', 'yhmsptgcx', { yhm: manager.yhm, riqi: '2026-03' })).toHaveLength(1)
   expect(await waiting()).toEqual({ qjsp: 1, jbsp: 1 })
-})
-
-test('a queued message is handed out once, to its user only', async () => {
-  office.db.delete(messages).run()
-  const texts = ['会议改在下午三点', '请补交附件']
-  office.db.insert(messages).values(texts.map((nr) => ({ yhm: employee.yhm, nr }))).run()
-  const poll = (who: Client) => who.call('xt/yhx', 'loginyhmxxts', { dlyhm: who.key })
-  expect(await poll(manager)).toEqual([])
-  const replies = await Promise.all([poll(employee), poll(employee), poll(employee)])
-  expect(replies.flat()).toEqual(texts.map((nr) => ({ nr })))
-  expect(await poll(employee)).toEqual([])
 })

@@ -1,9 +1,11 @@
 import formbody from '@fastify/formbody'
-import Fastify, { type FastifyInstance } from 'fastify'
+import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { doChores } from './chores'
+import { HttpConnection } from './connection'
 import { serveFiles } from './files'
-import { log } from './log'
+import { cut, log } from './log'
 import type { Office } from './office'
+import { TurnedAway } from './operations'
 import { type Form, perform } from './perform'
 import { keyOf } from './sessions'
 import { settings } from './settings'
@@ -14,12 +16,17 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
     // A phone that went out of reach halfway doesn't keep its request open.
     requestTimeout: 300_000,
     https: settings.https,
+    trustProxy: settings.proxies,
+    frameworkErrors: answerError,
   })
+  // Phones send forms, and nothing else is read.
+  server.removeAllContentTypeParsers()
   await server.register(formbody)
 
-  // The app on a phone comes from elsewhere than the office that it calls.
   server.addHook('onRequest', (_, reply, done) => {
+    // The app on a phone comes from elsewhere than the office that it calls.
     reply.header('access-control-allow-origin', '*')
+    reply.header('x-content-type-options', 'nosniff')
     done()
   })
   server.options('*', (_, reply) =>
@@ -28,23 +35,27 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
       .send(),
   )
 
-  server.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
-    const status = error.statusCode ?? 500
-    // Not the query: it may name a picture, and who knows that name may look at it.
-    const line = { url: request.url.split('?')[0], czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
-    if (status < 500) log.warn(line, error.message)
-    else log.error({ ...line, err: error }, 'failed')
-    reply.code(status).type('text/plain').send(status < 500 ? error.message : 'failed')
-  })
+  server.setErrorHandler(answerError)
+  server.setNotFoundHandler((_, reply) => reply.code(404).send('no such address'))
 
   server.post('/App_ashx/:area/:handler', (request) => {
     const { area, handler } = request.params as { area: string; handler: string }
     const path = `${area}/${handler.replace(/\.ashx$/, '')}`
-    return perform(office, path, (request.body ?? {}) as Form, keyOf(request))
+    if (!request.body) throw new TurnedAway(415, 'no form')
+    return perform(office, path, request.body as Form, keyOf(request), new HttpConnection(request))
   })
 
   for (const serve of office.modules.addresses) await server.register((scope) => serve(scope, office))
   await serveFiles(server, office)
   doChores(server, office)
   return server
+}
+
+function answerError(error: Error & { statusCode?: number }, request: FastifyRequest, reply: FastifyReply) {
+  const status = error.statusCode ?? 500
+  // Not the query: it may name a picture, and who knows that name may look at it.
+  const line = { url: request.url.split('?')[0], czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
+  if (status < 500) log.warn({ ...line, why: error.message }, 'turned away')
+  else log.error({ ...line, err: error }, 'failed')
+  reply.code(status).type('text/plain').send(status < 500 ? cut(error.message) : 'failed')
 }

@@ -1,13 +1,13 @@
 import Sqlite from 'better-sqlite3'
-import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { makeDataFolder } from './folder'
 
 /**
  * Keeps the data folder for this process until it ends, by a kill too. A second server would migrate the database
  * under the first one, and not know who signs in there.
  */
 export function lockFolder(folder: string) {
-  mkdirSync(folder, { recursive: true })
+  makeDataFolder(folder)
   const lock = new Sqlite(join(folder, 'open.lock'), { timeout: 0 })
   try {
     lock.exec('begin exclusive')

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify'
-import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { Brake } from './brake'
 import { Concerned } from './concerned'
 import { Counts, type PendingList } from './counts'
 import { type Database, openDatabase } from './database'
+import { makeDataFolder } from './folder'
 import { Messages } from './messages'
 import { operationLog } from './schema'
 import { type Caller, Sessions } from './sessions'
@@ -27,13 +28,14 @@ export class Office {
   readonly sessions: Sessions
   readonly counts: Counts
   readonly messages: Messages
+  readonly brake = new Brake()
   private readonly concerned: Concerned
 
   constructor(
     readonly folder: string,
     readonly modules: Modules,
   ) {
-    mkdirSync(folder, { recursive: true })
+    makeDataFolder(folder)
     this.db = openDatabase(join(folder, 'office.db'))
     this.sessions = new Sessions(this.db)
     this.counts = new Counts(this.db, modules.pendingLists)

@@ -1,4 +1,5 @@
 import type { Endpoint, Operation, Received, Reply } from '../../wire/operation'
+import type { Connection } from './connection'
 import type { Database } from './database'
 import type { Office } from './office'
 import type { Caller } from './sessions'
@@ -8,6 +9,11 @@ export interface Call {
   office: Office
   db: Database
   caller: Caller
+}
+
+/** Work that waits also knows the way by which its request came. */
+export interface WaitingCall extends Call {
+  connection: Connection
 }
 
 /**
@@ -35,10 +41,10 @@ type Done<O extends Operation> = Exclude<Reply<O>, 'sb'>
  * through `record`.
  */
 export type Answer<O extends Operation> =
-  | { may: 'anyone'; run: (fields: Received<O>, call: Omit<Call, 'caller'>) => Done<O> | Promise<Done<O>> }
+  | { may: 'anyone'; run: (fields: Received<O>, call: Omit<WaitingCall, 'caller'>) => Done<O> | Promise<Done<O>> }
   | { may: May<O>; read: (fields: Received<O>, call: Call) => Done<O> }
   | { may: May<O>; log: string; write: (fields: Received<O>, call: Call) => Done<O> }
-  | { may: May<O>; run: (fields: Received<O>, call: Call) => Done<O> | Promise<Done<O>> }
+  | { may: May<O>; run: (fields: Received<O>, call: WaitingCall) => Done<O> | Promise<Done<O>> }
 
 export type Answered<E extends Endpoint> = { [K in keyof E]: Answer<E[K]> }
 
@@ -75,7 +81,7 @@ function refusing<T>(constraint: string, code: string, work: () => T): T {
 /** Why a request is turned away before its operation runs. */
 export class TurnedAway extends Error {
   constructor(
-    readonly statusCode: 400 | 401 | 403 | 404,
+    readonly statusCode: 400 | 401 | 403 | 404 | 415,
     message: string,
   ) {
     super(message)

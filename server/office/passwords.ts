@@ -1,18 +1,20 @@
-import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
-import { promisify } from 'node:util'
+import { randomBytes, timingSafeEqual } from 'node:crypto'
+import { slowHash } from './hashes'
 
-const derive = promisify<string, Buffer, number, Buffer>(scrypt)
+const joined = (salt: Buffer, hash: Buffer) => `${salt.toString('base64')}$${hash.toString('base64')}`
+
+/** Fits no password. Stands in for an unknown login name, so that the answer takes as long as for a known one. */
+export const nobodysPassword = joined(randomBytes(16), randomBytes(32))
 
 /** Salted and slow, so that a copy of the database gives no password away. */
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16)
-  const hash = await derive(password, salt, 32)
-  return `${salt.toString('base64')}$${hash.toString('base64')}`
+  return joined(salt, await slowHash(password, salt))
 }
 
 export async function isPassword(password: string, stored: string): Promise<boolean> {
   const [salt, hash] = stored.split('$').map((part) => Buffer.from(part, 'base64'))
-  return timingSafeEqual(await derive(password, salt, 32), hash)
+  return timingSafeEqual(await slowHash(password, salt), hash)
 }
 
 /** A first password, without letters and digits that look alike. It follows from 20 bytes that nobody can guess. */

@@ -1,5 +1,6 @@
 import { endpoints } from '../../wire/endpoints'
 import type { Operation } from '../../wire/operation'
+import { ownConnection } from './connection'
 import type { Office } from './office'
 import { type Answer, type Call, type May, Refusal, TurnedAway } from './operations'
 import { holdsColumn } from './rights'
@@ -7,17 +8,24 @@ import { holdsColumn } from './rights'
 export type Form = Record<string, string | string[] | undefined>
 
 /** Answers the form that was sent to an endpoint with the key of a sign-in. */
-export async function perform(office: Office, path: string, form: Form, key: string): Promise<unknown> {
+export async function perform(
+  office: Office,
+  path: string,
+  form: Form,
+  key: string,
+  connection = ownConnection,
+): Promise<unknown> {
   const czbz = String(form.czbz)
   const operation = find(endpoints, path, czbz) as Operation | undefined
   if (!operation) throw new TurnedAway(404, `no operation ${path} ${czbz}`)
   const answer = find(office.modules.answers, path, czbz) as Answer<Operation>
 
+  const { db } = office
   try {
-    if (answer.may === 'anyone') return await answer.run(check(operation, form, key), { office, db: office.db })
+    if (answer.may === 'anyone') return await answer.run(check(operation, form, key), { office, db, connection })
     const caller = office.sessions.signedIn(key)
     const fields = check(operation, form, key)
-    const call: Call = { office, db: office.db, caller }
+    const call = { office, db, caller, connection }
     if (!mayCall(answer.may, fields, call)) throw new TurnedAway(403, `${caller.yhm} may not call ${path} ${czbz}`)
     if ('read' in answer) return answer.read(fields, call)
     if ('run' in answer) return await answer.run(fields, call)

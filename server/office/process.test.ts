@@ -1,7 +1,7 @@
 import { and, eq, isNull } from 'drizzle-orm'
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { cpSync, mkdtempSync } from 'node:fs'
+import { chmodSync, cpSync, mkdtempSync, statSync } from 'node:fs'
 import { type AddressInfo, createServer } from 'node:net'
 import { join } from 'node:path'
 import { afterAll, expect, inject, test } from 'vitest'
@@ -94,8 +94,10 @@ test('a kill at any moment loses no answered write, and leaves no half one', asy
   expect(lines.map(({ yhm }) => yhm).sort()).toEqual(applicants.map(({ sqr }) => sqr).sort())
 })
 
-test('a second server leaves the data folder to the first', async () => {
+test('the data folder is kept from other users, and from a second server', async () => {
+  chmodSync(folder, 0o755)
   const { server } = await start()
+  expect(statSync(folder).mode & 0o777).toBe(0o700)
   await expect(start()).rejects.toThrow('Another office is open')
   server.kill()
   await once(server, 'close')

@@ -6,7 +6,7 @@ import { modules } from '../modules'
 import { sample } from '../sample/organisation'
 import type { Answer } from './operations'
 
-const { office, signIn, nobody } = await openOffice()
+const { office, address, signIn, nobody } = await openOffice()
 const employee = signIn(sample.employee.dlm)
 const manager = signIn(sample.manager.dlm)
 const customer = signIn(sample.customer.dlm)
@@ -37,6 +37,36 @@ test.each([
   expect(reply.status).toBe(status)
   expect(await reply.text()).not.toContain(manager.key)
   expect(contentsOf(office)).toEqual(before)
+})
+
+const asJson = JSON.stringify({ czbz: 'getappbanben', ver: '1' })
+
+test.each([
+  ['JSON', 'application/json', asJson],
+  ['text', 'text/plain', 'czbz=getappbanben&ver=1'],
+  ['parts without a boundary', 'multipart/form-data', 'czbz=addfj'],
+  ['no kind', undefined, new Uint8Array(10)],
+  ['nothing', undefined, undefined],
+])('a body of %s is no form', async (_, type, body) => {
+  const headers = { authorization: `Bearer ${employee.key}`, ...(type && { 'content-type': type }) }
+  for (const endpoint of ['xt/yhx', 'uploadfileggx']) {
+    const reply = await fetch(`${address}/App_ashx/${endpoint}.ashx`, { method: 'POST', headers, body })
+    expect(reply.status, endpoint).toBe(415)
+  }
+})
+
+test('a refusal repeats only the beginning of what was sent, and never as a page', async () => {
+  const long = '<b>'.repeat(1000)
+  for (const reply of [
+    await nobody.request('App_ashx/xt/yhx.ashx', new URLSearchParams({ czbz: long })),
+    await nobody.request(`App_ashx/xt/${long}`, new URLSearchParams({ czbz: '' })),
+    await nobody.request(long),
+    await nobody.request(`%ff${long}`),
+  ]) {
+    expect(String(reply.status)).toMatch(/^4/)
+    expect(reply.headers.get('content-type')).toMatch(/^text\/plain/)
+    expect((await reply.text()).length).toBeLessThan(250)
+  }
 })
 
 const operations = Object.entries(endpoints).flatMap(([endpoint, all]) =>

@@ -25,6 +25,17 @@ export const sessions = sqliteTable('sessions', {
   /** Push client id of the phone */
   cid: text().notNull(),
   since: text().notNull(),
+  /** The last day on which the phone asked for anything */
+  used: text(),
+})
+
+/** The phone on which each user signed in last. It stays known when he signs out. */
+export const ownPhones = sqliteTable('own_phones', {
+  yhm: key()
+    .primaryKey()
+    .references(() => users.yhm, { onDelete: 'cascade' }),
+  /** Hash of the mark that the phone has given itself */
+  markHash: text().notNull(),
 })
 
 /** Messages that wait for a user's phone to ask for them. */

@@ -1,4 +1,4 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, gte, notExists, sql } from 'drizzle-orm'
 import { hash, randomBytes } from 'node:crypto'
 import type { Database } from './database'
 import { TurnedAway } from './operations'
@@ -20,6 +20,13 @@ export function keyOf({ headers }: { headers: { authorization?: string } }): str
 
 const hashed = (key: string) => hash('sha256', key, 'base64url')
 
+/** A session ends when nobody has used it for 30 days. */
+function inUse() {
+  const firstDay = new Date()
+  firstDay.setDate(firstDay.getDate() - 30)
+  return gte(sql`coalesce(${sessions.used}, ${sessions.since})`, today(firstDay))
+}
+
 /**
  * Who is signed in, by the key that each phone sends. One phone per user: signing in elsewhere ends
  * the earlier session. The table is the truth; the map spares each request a query.
@@ -27,8 +34,10 @@ const hashed = (key: string) => hash('sha256', key, 'base64url')
 export class Sessions {
   private readonly callers = new Map<string, Caller>()
   private readonly keyOfUser = new Map<string, string>()
-  /** Day on which the callers were read: anew each day, for those who have left meanwhile. */
+  /** Day on which the callers were read: anew each day, which tells who has left and who is still there. */
   private day = today()
+  /** By user, the day of use that the table has yet to learn: at midnight all phones bring a new one at once. */
+  private readonly uses = new Map<string, string>()
 
   constructor(private readonly db: Database) {}
 
@@ -50,7 +59,7 @@ export class Sessions {
   /** Signs the user in and returns the key for the phone to send. */
   open(yhm: string, cid: string): string {
     const key = randomBytes(24).toString('base64url')
-    const row = { keyHash: hashed(key), cid, since: new Date().toISOString() }
+    const row = { keyHash: hashed(key), cid, since: new Date().toISOString(), used: today() }
     this.db
       .insert(sessions)
       .values({ yhm, ...row })
@@ -60,7 +69,7 @@ export class Sessions {
     return key
   }
 
-  /** Ends a user's session, as when he leaves the company. */
+  /** Ends a user's session, as when he signs out or leaves the company. */
   end(yhm: string) {
     this.db.delete(sessions).where(eq(sessions.yhm, yhm)).run()
     this.forget(yhm)
@@ -72,17 +81,39 @@ export class Sessions {
     this.keyOfUser.delete(yhm)
   }
 
+  /** Writes down which sessions were used since the last time. */
+  saveUses() {
+    if (!this.uses.size) return
+    const save = this.db
+      .update(sessions)
+      .set({ used: sql`${sql.placeholder('used')}` })
+      .where(eq(sessions.yhm, sql.placeholder('yhm')))
+      .prepare()
+    this.db.transaction(() => this.uses.forEach((used, yhm) => save.run({ yhm, used })))
+    this.uses.clear()
+  }
+
+  /** Deletes the sessions that have ended by themselves, so that none comes back with a user who does. */
+  sweep() {
+    const standing = and(eq(users.yhm, sessions.yhm), present(), inUse())
+    this.db
+      .delete(sessions)
+      .where(notExists(this.db.select({ yhm: users.yhm }).from(users).where(standing)))
+      .run()
+  }
+
   private read(key: string): Caller | undefined {
-    const caller = this.db
-      .select({ yhm: users.yhm, xm: users.xm, yhlx: users.yhlx })
+    const found = this.db
+      .select({ caller: { yhm: users.yhm, xm: users.xm, yhlx: users.yhlx }, used: sessions.used })
       .from(sessions)
       .innerJoin(users, eq(users.yhm, sessions.yhm))
-      .where(and(eq(sessions.keyHash, hashed(key)), present()))
+      .where(and(eq(sessions.keyHash, hashed(key)), present(), inUse()))
       .get()
-    if (caller) {
-      this.callers.set(key, caller)
-      this.keyOfUser.set(caller.yhm, key)
-    }
+    if (!found) return
+    const { caller, used } = found
+    this.callers.set(key, caller)
+    this.keyOfUser.set(caller.yhm, key)
+    if (used !== this.day) this.uses.set(caller.yhm, this.day)
     return caller
   }
 }

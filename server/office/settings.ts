@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { isIP } from 'node:net'
 import { resolve } from 'node:path'
 import { createSecureContext } from 'node:tls'
 import { latitude, longitude, type MapSettings } from '../../wire/attendance/places'
@@ -14,6 +15,8 @@ export const settings = {
   dataFolder: resolve(process.env.MUHE_DATA ?? 'data'),
   /** With a certificate and its key the office speaks HTTPS. */
   https: certificate(process.env.MUHE_CERTIFICATE, process.env.MUHE_CERTIFICATE_KEY),
+  /** The proxies in front of the office, whose word on a phone's address is taken */
+  proxies: proxies(process.env.MUHE_PROXY),
   /** Address of the map's tiles, with {x}, {y} and {z}, and the system of coordinates in which they are drawn */
   tiles: process.env.MUHE_TILES ?? '',
   tileSystem: tileSystem(process.env.MUHE_TILE_SYSTEM),
@@ -34,6 +37,13 @@ function certificate(certificateFile?: string, keyFile?: string) {
   } catch (error) {
     unusable(`MUHE_CERTIFICATE and MUHE_CERTIFICATE_KEY are no certificate with its key: ${(error as Error).message}`)
   }
+}
+
+function proxies(list?: string) {
+  if (!list) return false
+  const addresses = list.split(',').map((address) => address.trim())
+  if (addresses.every((address) => isIP(address.replace(/\/\d+$/, '')))) return addresses
+  unusable('MUHE_PROXY is addresses or networks, joined by commas: 127.0.0.1,10.0.8.0/24')
 }
 
 function tileSystem(name = 'gcj02'): MapSettings['tileSystem'] {

@@ -1,4 +1,4 @@
-import { actor, asks, text } from '../operation'
+import { actor, asks, matching, optional, type Outcome, text } from '../operation'
 
 /** How many items of one kind wait for a user. */
 export interface CountRow {
@@ -31,9 +31,13 @@ export interface UpdateOffer {
 export const yhx = {
   /**
    * "TT" and one more character, then user key, user id, name and user type joined by "a,a";
-   * or "WH" maintenance, "FF" not allowed, "LZ" has left, anything else: wrong name or password.
+   * or "WH" maintenance, "FF" not allowed, "LZ" has left, "FM" too many are signing in, "PF:" and the seconds
+   * to wait after too many wrong passwords; anything else: wrong name or password.
+   * `mark` is a secret by which the office knows a phone again, so that others' guesses don't hold its user up.
    */
-  yhmlogin: asks({ yhm: text, mm: text, cid: text }).gives<string>(),
+  yhmlogin: asks({ yhm: text, mm: text, cid: text, mark: optional(matching(/^[0-9a-f]{32}$/)) }).gives<string>(),
+  /** Signs out. */
+  yhmzx: asks({ dlyhm: actor }).gives<Outcome>(),
   getappbanben: asks({ ver: text }).gives<UpdateOffer[]>(),
   loginyhmxxts: asks({ dlyhm: actor }).gives<Message[]>(),
   /** "dl" when the user has signed in on another phone */
