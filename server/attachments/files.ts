@@ -1,14 +1,18 @@
 import type { FastifyRequest } from 'fastify'
 import { randomBytes } from 'node:crypto'
 import { closeSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
-import { open, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { open, statfs, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
 import type { Form } from '../families/uploads'
+import { log } from '../office/log'
 import type { Office } from '../office/office'
-import { TurnedAway } from '../office/operations'
+import { refuse, TurnedAway } from '../office/operations'
 
 /** How much of an upload is read: 10 MB of one picture, and a few short fields. */
 export const limits = { fileSize: 10 * 1024 * 1024, files: 1, fields: 20, fieldSize: 10_000 }
+
+/** Pictures leave so much of the disk free, so that records can still be written. */
+const reserve = 1024 ** 3
 
 const storeOf = (office: Office) => join(office.folder, 'pictures')
 const arrivalsOf = (office: Office) => join(office.folder, 'arriving')
@@ -30,6 +34,10 @@ export const newArrival = (office: Office) => join(arrivalsOf(office), newName()
 
 /** Reads the form of an upload, and its picture into a file. What goes beyond 10 MB is skipped. */
 export async function receive(request: FastifyRequest, path: string): Promise<{ form: Form; isWhole: boolean }> {
+  if (!/^multipart\/form-data\s*;.*boundary=/i.test(request.headers['content-type'] ?? '')) {
+    throw new TurnedAway(415, 'no form with a picture')
+  }
+  await ensureRoom(dirname(path))
   const form: Form = {}
   let isWhole: boolean | undefined
   const file = await open(path, 'wx')
@@ -48,6 +56,14 @@ export async function receive(request: FastifyRequest, path: string): Promise<{ 
   }
   if (isWhole === undefined) throw new TurnedAway(400, 'no picture in the form')
   return { form, isWhole }
+}
+
+async function ensureRoom(folder: string) {
+  const { bavail, bsize } = await statfs(folder)
+  const free = bavail * bsize
+  if (free >= reserve) return
+  log.error({ free }, 'no room for pictures')
+  refuse('kjbz')
 }
 
 /** Takes an arrived picture into the store, where it stays even after a power cut. */

@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { readdirSync } from 'node:fs'
-import { writeFile } from 'node:fs/promises'
+import { statfs, writeFile } from 'node:fs/promises'
 import { request } from 'node:http'
 import { connect } from 'node:net'
 import { join } from 'node:path'
@@ -75,7 +75,20 @@ test('only what a phone may look at has an address', async () => {
 const text = (length: number) => Buffer.alloc(length, '请假说明')
 const tenMegabytes = 10 * 1024 * 1024
 
+/** The picture, with other bytes at the place where it tells its size */
+function resized(picture: Buffer, at: number, hex: string) {
+  const copy = Buffer.from(picture)
+  copy.write(hex, at, 'hex')
+  return copy
+}
+
 test.each([
+  ['a PNG without its end', png.subarray(0, -1), 'ftp'],
+  ['a PNG cut in its data', png.subarray(0, 48), 'ftp'],
+  ['a PNG of 10,000 by 5,001', resized(png, 16, '0000271000001389'), 'dy50'],
+  ['a JPEG of 10,000 by 5,001', resized(jpg, jpg.indexOf('ffc0', 0, 'hex') + 5, '13892710'), 'dy50'],
+  ['a GIF of 10,000 by 5,001', resized(gif, 6, '10278913'), 'dy50'],
+  ['a small GIF with such a frame', resized(gif, 26, '10278913'), 'dy50'],
   ['a text under a picture’s name', text(1000), 'ftp'],
   ['nothing', Buffer.alloc(0), 'ftp'],
   ['the mere beginning of a JPEG', Buffer.from('ffd8ffe000104a46494600', 'hex'), 'ftp'],
@@ -90,7 +103,8 @@ test.each([
   expect(kept()).toEqual(before)
 })
 
-test('a picture of just 10 MB is stored', async () => {
+test('a picture of just 10 MB or just 50 megapixels is stored', async () => {
+  await store(wangfang, 'qjfj', wangfang.yhm, resized(png, 16, '0000271000001388'))
   await store(wangfang, 'qjfj', wangfang.yhm, Buffer.concat([png, text(tenMegabytes - png.length)]))
 })
 
@@ -182,6 +196,17 @@ test('a phone can send its whole picture to a full disk, and is told', async () 
   const [reply] = await answer
   expect(String(await reply.toArray())).toBe('sb')
   expect(kept()).toEqual(before)
+})
+
+test('pictures leave the last gigabyte of the disk to the records', async () => {
+  const before = kept()
+  const disk = { ...(await statfs(office.folder)), bsize: 4096 }
+  vi.mocked(statfs).mockResolvedValueOnce({ ...disk, bavail: 2 ** 18 - 1 })
+  const form = { czbz: 'addfj', mlstr: 'qjfj', yhm: wangfang.yhm }
+  expect(await (await upload(wangfang, 'uploadfileggx', form, text(tenMegabytes))).text()).toBe('kjbz')
+  expect(kept()).toEqual(before)
+  vi.mocked(statfs).mockResolvedValueOnce({ ...disk, bavail: 2 ** 18 })
+  await store(wangfang, 'qjfj')
 })
 
 test('a picture is deleted by who stored it or keeps its folder, and never under a filed record', async () => {

@@ -21,8 +21,11 @@ export type RecordFolder =
 /** All folders: also employees' titled sets, cost documents and portraits, which have endpoints of their own. */
 export type PictureFolder = RecordFolder | 'ygfj' | 'cbfj' | 'ygzp'
 
-/** What an upload answers in place of the stored name: over 10 MB, failed, no jpg, gif or png picture. */
-export type UploadRefusal = 'dy10' | 'sb' | 'ftp'
+/**
+ * What an upload answers in place of the stored name: over 10 MB, over 50 megapixels, the office's disk is nearly
+ * full, failed, no jpg, gif or png picture.
+ */
+export type UploadRefusal = 'dy10' | 'dy50' | 'kjbz' | 'sb' | 'ftp'
 
 /** A stored picture, by its name in the folder. */
 export interface PictureRow {
