@@ -7,7 +7,7 @@ import { modules } from '../server/modules'
 import { createServer } from '../server/office/http'
 import { log } from '../server/office/log'
 import { Office } from '../server/office/office'
-import { users } from '../server/office/schema'
+import { sessions, users } from '../server/office/schema'
 import type { Endpoints, OperationOf } from '../wire/endpoints'
 import type { Reply, Sent } from '../wire/operation'
 import type {} from './sample'
@@ -37,7 +37,10 @@ export async function openOffice() {
   const signIn = (dlm: string) => {
     const user = office.db.select().from(users).where(eq(users.dlm, dlm)).get()
     if (!user) throw new Error(`The sample organisation has no user ${dlm}`)
-    return new Client(address, user.yhm, office.sessions.open(user.yhm, ''))
+    const key = office.sessions.open(user.yhm, '')
+    // The sign-in lasts, to whatever day a test sets the clock.
+    office.db.update(sessions).set({ used: '9999-12-31' }).where(eq(sessions.yhm, user.yhm)).run()
+    return new Client(address, user.yhm, key)
   }
   return { office, address, signIn, nobody: new Client(address, '', ''), close }
 }

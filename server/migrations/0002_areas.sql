@@ -39,6 +39,12 @@ CREATE TABLE `cost_records` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `cost_records_of_branch` ON `cost_records` (`fgsid`,`riqi`);--> statement-breakpoint
+CREATE TABLE `own_phones` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`mark_hash` text NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
 CREATE TABLE `seal_categories` (
 	`ggid` integer PRIMARY KEY NOT NULL,
 	`mc` text NOT NULL,
@@ -91,6 +97,7 @@ ALTER TABLE `submitted_details` ADD `round` integer DEFAULT 1 NOT NULL;--> state
 ALTER TABLE `submitted_details` ADD `keeps_number` integer DEFAULT false NOT NULL;--> statement-breakpoint
 ALTER TABLE `submitted_details` ADD `seen` integer DEFAULT false NOT NULL;--> statement-breakpoint
 ALTER TABLE `operation_log` ADD `about` text DEFAULT '' NOT NULL;--> statement-breakpoint
+ALTER TABLE `sessions` ADD `used` text;--> statement-breakpoint
 PRAGMA foreign_keys=OFF;--> statement-breakpoint
 CREATE TABLE `__new_units` (
 	`bmid` integer PRIMARY KEY NOT NULL,

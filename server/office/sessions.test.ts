@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { afterEach, expect, test, vi } from 'vitest'
-import { type Client, contentsOf, openOffice } from '../../tests/office'
+import { Client, contentsOf, openOffice } from '../../tests/office'
 import { sample } from '../sample/organisation'
 import { createServer } from './http'
 import { Office } from './office'
@@ -24,8 +24,9 @@ test('signing out ends the session of that phone, and no later one', async () =>
 
 test('a session ends 30 days after its last use, which no request has to write', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-01 09:00') })
-  const { office, signIn, close } = await openOffice()
-  const [used, unused] = [sample.employee, sample.manager].map(({ dlm }) => signIn(dlm))
+  const { office, address, close } = await openOffice()
+  const phoneOf = ({ yhm }: { yhm: string }) => new Client(address, yhm, office.sessions.open(yhm, ''))
+  const [used, unused] = [sample.employee, sample.manager].map(phoneOf)
   await poll(unused)
 
   vi.setSystemTime('2026-03-31 09:00')

@@ -113,7 +113,7 @@ export class Sessions {
     const { caller, used } = found
     this.callers.set(key, caller)
     this.keyOfUser.set(caller.yhm, key)
-    if (used !== this.day) this.uses.set(caller.yhm, this.day)
+    if (!used || used < this.day) this.uses.set(caller.yhm, this.day)
     return caller
   }
 }
