@@ -12,6 +12,7 @@ import { servePictures } from './attachments/http'
 import { takePortraits } from './attachments/portraits'
 import { sets } from './attachments/sets'
 import { returnLeftBehind } from './families/road'
+import { claimAnswers, claimApproverAnswers, expenseCategoryAnswers } from './finance/claims'
 import { costDocuments } from './finance/cost-documents'
 import { costSettings } from './finance/cost-settings'
 import { costs } from './finance/costs'
@@ -27,12 +28,15 @@ import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
 import { sealCatalogue, sealUses } from './requests/seals'
 import { vehicles } from './requests/vehicles'
+import { purchaseAnswers } from './requests/purchases'
 
 /** Who answers each endpoint. */
 export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
+  'cw/bxglx': claimAnswers,
   'cw/cbglx': { ...costs, ...costSettings },
   'cw/yzglx': sealUses,
   'cx/cxggx': logQuery,
+  'rs/cgglx': purchaseAnswers,
   'rs/jbglx': overtimes,
   'rs/qjglx': leaves,
   'xt/bmglx': {
@@ -40,6 +44,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...ownUnitAnswers,
   },
   'xt/clglx': vehicles,
+  'xt/bxlbglx': expenseCategoryAnswers,
   'xt/gwglx': {
     ...organisation,
     ...postAnswers,
@@ -63,6 +68,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'xt/yzlbglx': sealCatalogue,
   'xt/zgbmx': {
     ...approverSets,
+    ...claimApproverAnswers,
     ...leaderAnswers,
   },
   'xt/zsglx': {

@@ -7,6 +7,7 @@ export const tab = (page: Page, title: string) => shown(page).getByRole('tab', {
 export const row = (page: Page, text: string) => shown(page).getByRole('listitem').filter({ hasText: text })
 export const said = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text }).waitFor()
 export const answer = (page: Page, button: string) => page.getByRole('dialog').getByRole('button', { name: button }).tap()
+export const press = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true }).tap()
 export const back = (page: Page) => page.evaluate(() => history.back())
 
 /** The tab home's entry with this title, and the count that it must show. */
@@ -21,6 +22,14 @@ export async function type(page: Page, label: string, number: string) {
   const keyboard = page.locator('.van-number-keyboard:visible')
   for (const digit of number) await keyboard.getByRole('button', { name: digit, exact: true }).tap()
   await keyboard.getByRole('button', { name: '完成' }).tap()
+}
+
+/** Adds an item in the editor of a claim's or a purchase's items. */
+export async function addItem(page: Page, name: string, measure: string, number: string) {
+  await press(page, '+添加')
+  await shown(page).getByLabel('名称').fill(name)
+  await type(page, `${measure}*`, number)
+  await press(page, '确定添加')
 }
 
 /** Brings out the buttons behind a row, and taps one. */

@@ -8,6 +8,7 @@ import { ygglx } from './admin/staff'
 import { ownUnits, staffAccounts } from './admin/staff-accounts'
 import { unitTree } from './admin/units'
 import { attachmentSets } from './attachments/sets'
+import { bxglx, bxlbglx, claimApprovers } from './finance/claims'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
@@ -20,12 +21,15 @@ import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
 import { yzglx, yzlbglx } from './requests/seals'
 import { clglx } from './requests/vehicles'
+import { cgglx } from './requests/purchases'
 
 /** Every endpoint by its path below `App_ashx/`, without the ending `.ashx`. */
 export const endpoints = {
+  'cw/bxglx': bxglx,
   'cw/cbglx': cbglx,
   'cw/yzglx': yzglx,
   'cx/cxggx': cxggx,
+  'rs/cgglx': cgglx,
   'rs/jbglx': jbglx,
   'rs/qjglx': qjglx,
   'xt/bmglx': {
@@ -33,6 +37,7 @@ export const endpoints = {
     ...ownUnits,
   },
   'xt/clglx': clglx,
+  'xt/bxlbglx': bxlbglx,
   'xt/gwglx': {
     ...gwglx,
     ...unitPosts,
@@ -56,6 +61,7 @@ export const endpoints = {
   'xt/yzlbglx': yzlbglx,
   'xt/zgbmx': {
     ...zgbmx,
+    ...claimApprovers,
     ...leadersInCharge,
   },
   'xt/zsglx': {

@@ -30,7 +30,7 @@ export interface Action<Row extends { id: string }> {
   done?: string
   refusals?: Refusals
   /** The list in which the row stands then. Where that is its own, it is read again and the row stays selected. */
-  to?: StateList<Row>
+  to?: StateList<Row> | ((row: Row) => StateList<Row>)
 }
 
 export interface PersonQuestion {
@@ -51,7 +51,7 @@ export interface Dialogs {
 
 /** Takes an action on the selected row of a list. */
 export async function act<Row extends { id: string }>(from: StateList<Row>, action: Action<Row>, dialogs: Dialogs) {
-  const { unless, ask, send, done = '操作成功', refusals, to } = action
+  const { unless, ask, send, done = '操作成功', refusals } = action
   const row = from.selected()
   if (!row) return
   const obstacle = unless?.(row)
@@ -59,6 +59,7 @@ export async function act<Row extends { id: string }>(from: StateList<Row>, acti
   if (ask && !(await confirm(ask))) return
   const reply = await send(row, dialogs)
   if (!reply) return
+  const to = typeof action.to === 'function' ? action.to(row) : action.to
   if (succeeded(reply, done, refusals) && to !== from) {
     from.lose(row)
     to?.gain()

@@ -44,7 +44,7 @@ export function stateList<Row extends { id: string }>(read: Read<Row>, by?: keyo
     },
 
     /** The server has taken a record out of this state. */
-    lose({ id }: Row) {
+    lose({ id }: { id: string }) {
       rows.change((all) => all.filter((row) => row.id !== id))
       state.sel = ''
     },

@@ -105,19 +105,31 @@ export const routes = {
   'pages/yy/rs-kqts': later,
 
   // Reimbursement
-  'pages/cx/cw-bxcx': later,
-  'pages/gr/cw-bxsq': later,
-  'pages/gr/cw-bxsq-xzspr': later,
-  'pages/gr/cw-bxsx': later,
-  'pages/gr/cw-bxsxcx': later,
-  'pages/sp/cw-bxgl-fksh': later,
-  'pages/sp/cw-bxsp': later,
-  'pages/sp/cw-bxzs': later,
-  'pages/xt/bx-spr': later,
-  'pages/xt/bxlb': later,
-  'pages/yy/cw-bxcn': later,
-  'pages/yy/cw-bxcnxg': later,
-  'pages/yy/cw-bxsxcx': later,
+  'pages/cx/cw-bxcx': { title: '报销查询', load: () => import('../finance/ClaimQuery.vue') },
+  'pages/gr/cw-bxsq': { title: '报销申请', load: () => import('../finance/ClaimApplication.vue') },
+  'pages/gr/cw-bxsq-xzspr': { title: '选择审批人', load: () => import('../finance/ClaimApproverChooser.vue') },
+  'pages/gr/cw-bxsx': {
+    title: '报销事项',
+    props: { kind: 'claim' },
+    load: () => import('../families/BatchEditor.vue'),
+  },
+  'pages/gr/cw-bxsxcx': {
+    title: '报销事项',
+    props: { kind: 'claim' },
+    load: () => import('../families/BatchViewer.vue'),
+  },
+  'pages/sp/cw-bxgl-fksh': { title: '报销付款审批', load: () => import('../finance/ClaimPaymentApproval.vue') },
+  'pages/sp/cw-bxsp': { title: '报销审批', load: () => import('../finance/ClaimApproval.vue') },
+  'pages/sp/cw-bxzs': { title: '报销终审', load: () => import('../finance/ClaimFinalApproval.vue') },
+  'pages/xt/bx-spr': { title: '报销审批人', load: () => import('../finance/ClaimApprovers.vue') },
+  'pages/xt/bxlb': { title: '报销类别', load: () => import('../finance/ClaimCategories.vue') },
+  'pages/yy/cw-bxcn': { title: '报销出纳管理', load: () => import('../finance/ClaimCashier.vue') },
+  'pages/yy/cw-bxcnxg': { title: '报销付款', load: () => import('../finance/ClaimPayment.vue') },
+  'pages/yy/cw-bxsxcx': {
+    title: '报销事项',
+    props: { kind: 'filedClaim' },
+    load: () => import('../families/BatchViewer.vue'),
+  },
 
   // Notices
   'pages/cx/tz-tzcx': later,
@@ -290,14 +302,22 @@ export const routes = {
   'pages/xt/qyygqx-lm': { title: '权限设置', load: () => import('../admin/StaffColumns.vue') },
 
   // Purchases
-  'pages/cx/rs-cgwp': later,
-  'pages/gr/rs-cgsq': later,
-  'pages/gr/rs-cgsx': later,
-  'pages/gr/rs-cgsxcx': later,
-  'pages/sp/rs-cgsp': later,
-  'pages/xt/cglb': later,
-  'pages/yy/rs-cgwc': later,
-  'pages/yy/rs-zdcgwc': later,
+  'pages/cx/rs-cgwp': { title: '采购物品', load: () => import('../requests/PurchaseQuery.vue') },
+  'pages/gr/rs-cgsq': { title: '采购申请', load: () => import('../requests/PurchaseApplication.vue') },
+  'pages/gr/rs-cgsx': {
+    title: '采购事项',
+    props: { kind: 'purchase' },
+    load: () => import('../families/BatchEditor.vue'),
+  },
+  'pages/gr/rs-cgsxcx': {
+    title: '采购事项',
+    props: { kind: 'purchase' },
+    load: () => import('../families/BatchViewer.vue'),
+  },
+  'pages/sp/rs-cgsp': { title: '采购审批', load: () => import('../requests/PurchaseApproval.vue') },
+  'pages/xt/cglb': { title: '采购类别', load: () => import('../requests/PurchaseCategories.vue') },
+  'pages/yy/rs-cgwc': { title: '采购完成', load: () => import('../requests/PurchaseCompletion.vue') },
+  'pages/yy/rs-zdcgwc': { title: '指定采购完成', load: () => import('../requests/PurchaseDesignated.vue') },
 
   // Seal use
   'pages/cx/rs-yzsy': { title: '印章使用', load: () => import('../requests/SealQuery.vue') },

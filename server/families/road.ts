@@ -124,10 +124,13 @@ export class Road<S extends string, T extends KindTable> {
     return record
   }
 
-  /** Returns the record with advice: to the applicant, or to whoever had it at an earlier station. */
-  sendBack(call: Acting, id: string, { from, to }: Way<S, never>, thyj: string) {
+  /**
+   * Returns the record with advice: to the applicant, or to whoever had it at an earlier station. That is `to`, or
+   * `personOf` where what comes back to him has a station of its own.
+   */
+  sendBack(call: Acting, id: string, { from, to, personOf = to }: Way<S, never> & { personOf?: S }, thyj: string) {
     const record = this.take(call, id, from, 'returned')
-    const earlier = isOfOne(this.stations[to]) ? this.lastHolder(call.db, record, to) : undefined
+    const earlier = isOfOne(this.stations[to]) ? this.lastHolder(call.db, record, personOf) : undefined
     const isGone = earlier !== undefined && !isPresent(call.db, earlier)
     this.move(call, { ...record, thyj }, isGone ? this.fallback : to, earlier)
     return record
@@ -202,6 +205,12 @@ export class Road<S extends string, T extends KindTable> {
     const record = this.get(db, id)
     const his = and(eq(turns.record, id), eq(turns.yhm, caller.yhm))
     return !!record && (record.sqr === caller.yhm || !!db.select().from(turns).where(his).get())
+  }
+
+  /** Whose turn it is at a station, or was last. */
+  lastHolder(db: Database, { id }: { id: string }, station: S): string | undefined {
+    const there = and(eq(turns.record, id), eq(turns.station, station))
+    return db.select({ yhm: turns.yhm }).from(turns).where(there).orderBy(desc(turns.id)).get()?.yhm
   }
 
   /** Column: name of the person at a station, or the text for a station that the record has not come to. */
@@ -289,11 +298,6 @@ export class Road<S extends string, T extends KindTable> {
     // By the record alone: the index of a person's turns would lead through all that waits for him.
     const open = and(eq(turns.record, id), isNull(turns.outcome), yhm ? sql`+${turns.yhm} = ${Number(yhm)}` : undefined)
     return db.update(turns).set({ outcome, done: timestamp() }).where(open).returning({ shown: turns.shown }).all()
-  }
-
-  private lastHolder(db: Database, { id }: { id: string }, station: S): string | undefined {
-    const there = and(eq(turns.record, id), eq(turns.station, station))
-    return db.select({ yhm: turns.yhm }).from(turns).where(there).orderBy(desc(turns.id)).get()?.yhm
   }
 
   private firstAsked(db: Database, id: string): string | undefined {

@@ -1,3 +1,12 @@
+CREATE TABLE `batch_items` (
+	`ggid` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
+	`record` integer NOT NULL,
+	`mc` text NOT NULL,
+	`hundredths` integer NOT NULL,
+	FOREIGN KEY (`record`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `items_of_record` ON `batch_items` (`record`);--> statement-breakpoint
 CREATE TABLE `retired_keys` (
 	`source` text PRIMARY KEY NOT NULL,
 	`highest` integer NOT NULL
@@ -10,6 +19,32 @@ CREATE TABLE `attendance_categories` (
 );
 --> statement-breakpoint
 CREATE UNIQUE INDEX `attendance_categories_mc_unique` ON `attendance_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `claims` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`bxsm` text NOT NULL,
+	`splx` text NOT NULL,
+	`fkspr` integer,
+	`fkfs` text DEFAULT '' NOT NULL,
+	`fkrq` text DEFAULT '' NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`fkspr`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE TABLE `expense_categories` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `expense_categories_mc_unique` ON `expense_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `filed_expenses` (
+	`item` integer PRIMARY KEY NOT NULL,
+	`lb` integer NOT NULL,
+	FOREIGN KEY (`item`) REFERENCES `batch_items`(`ggid`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lb`) REFERENCES `expense_categories`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `expenses_of_category` ON `filed_expenses` (`lb`);--> statement-breakpoint
 CREATE TABLE `cost_branches` (
 	`ggid` integer PRIMARY KEY NOT NULL,
 	`zh` text NOT NULL,
@@ -45,6 +80,26 @@ CREATE TABLE `own_phones` (
 	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE TABLE `purchase_categories` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL,
+	`fzr` integer NOT NULL,
+	FOREIGN KEY (`fzr`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `purchase_categories_mc_unique` ON `purchase_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `purchases` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`sm` text NOT NULL,
+	`bz` text NOT NULL,
+	`lbid` integer,
+	`cgfsbz` text DEFAULT '' NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lbid`) REFERENCES `purchase_categories`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `purchases_of_category` ON `purchases` (`lbid`);--> statement-breakpoint
 CREATE TABLE `seal_categories` (
 	`ggid` integer PRIMARY KEY NOT NULL,
 	`mc` text NOT NULL,

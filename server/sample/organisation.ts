@@ -6,6 +6,7 @@ import type { Office } from '../office/office'
 import { hashPassword } from '../office/passwords'
 import { allColumns } from '../office/rights'
 import { columnRights, users } from '../office/schema'
+import { addBatchCategories } from './batches'
 import { addCostSettings } from './costs'
 import { detailsOf } from './details'
 import { duties } from './duties'
@@ -66,6 +67,7 @@ export async function fillSample(office: Office): Promise<SamplePerson[]> {
     for (const employee of employees) addEmployee(office.db, employee, mm)
     addApprovers(office.db)
     addCostSettings(office.db, (dlm) => person(dlm).yhm)
+    addBatchCategories(office.db, (dlm) => person(dlm).yhm)
     addCertificates(office.db)
     addCustomers(office.db, mm)
     addSealsAndVehicles(office.db, employees.filter(({ roles }) => roles.includes('driver')))

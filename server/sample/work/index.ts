@@ -1,7 +1,9 @@
 import type { Office } from '../../office/office'
 import { messages } from '../../office/schema'
+import { claimsForExpenses } from './claims'
 import { branchCosts } from './costs'
 import { personalRecords } from './personal'
+import { purchasesOfGoods } from './purchases'
 import { leaveAndOvertime } from './requests'
 import { sealUse, vehicleBookings } from './seals-and-vehicles'
 import { type Work, workplace } from './workplace'
@@ -12,6 +14,8 @@ const areas: Work[] = [
   personalRecords,
   sealUse,
   vehicleBookings,
+  claimsForExpenses,
+  purchasesOfGoods,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */

@@ -1,0 +1,202 @@
+import { eq, type SQL, sql } from 'drizzle-orm'
+import type { ApproverOption } from '../../wire/admin/staff'
+import { type bxglx, type bxlbglx, type claimApprovers, faultOfPayment, voucherFolder } from '../../wire/finance/claims'
+import type { Received } from '../../wire/operation'
+import { approverSet, approversOf } from '../families/approver-sets'
+import { chosen, holdersOf, leadersFor } from '../families/approvers'
+import { batchesOf, batchOf, batchTotal, ownStep } from '../families/batches'
+import { batchItems } from '../families/batches.schema'
+import { catalogue } from '../families/catalogue'
+import { attach, attached, pictureNames } from '../families/pictures'
+import { Road, step } from '../families/road'
+import { listsOf } from '../families/road-lists'
+import { type Answered, type Call, refuse } from '../office/operations'
+import { isPresent } from '../office/people'
+import { records } from '../office/schema'
+import { claims, expenseCategories, filedExpenses } from './claims.schema'
+
+/**
+ * A claim for expenses: one or two approvers decide, a third approves the payment, the cashier pays, and the
+ * applicant signs for it. What the final approver objects to, the first one returns to the applicant.
+ */
+const road = new Road(
+  'claim',
+  claims,
+  {
+    draft: {},
+    first: { duty: 'decide', lx: 'bxsp' },
+    final: { duty: 'decide', lx: 'bxzssp' },
+    objected: { duty: 'decide', lx: 'bxsp', says: '终审退回' },
+    returned: { duty: 'answer', lx: 'bxxx', says: '已退回' },
+    approved: { duty: 'decide', lx: 'bxfksp' },
+    cashier: { duty: 'do', lx: 'bxcnxx' },
+    paid: { duty: 'answer', lx: 'bxxx', says: '已付款，请回签' },
+    signed: {},
+  },
+  'returned',
+)
+type Station = Exclude<keyof typeof road.stations, 'draft'>
+
+const payable: Station[] = ['cashier', 'paid', 'signed']
+const passed: Station[] = ['approved', ...payable]
+const queryColumn = 7109
+
+const batches = batchesOf(road, {
+  name: '报销',
+  mlstr: 'bxfj',
+  blank: { bxsm: '', splx: '一级审批' },
+  first: 'first',
+  returned: ['returned'],
+  query: { column: queryColumn, at: passed },
+  namesakes: true,
+})
+
+const adviceAt = (station: Station): SQL<string> => sql`iif(${records.state} = ${station}, ${records.thyj}, '')`
+
+const lists = listsOf(road, {
+  ...batches.columns,
+  bxsm: claims.bxsm,
+  bxje: batchTotal,
+  splx: claims.splx,
+  spr1xm: road.person('first'),
+  spr2xm: road.person('final'),
+  fkspr: sql<string>`cast(${claims.fkspr} as text)`,
+  thyy1: adviceAt('returned'),
+  thyy2: adviceAt('objected'),
+  fkfs: claims.fkfs,
+  fkrq: claims.fkrq,
+  fkfjstr: pictureNames('bxfkfj'),
+  sffk: road.byState<'0' | '1'>({ cashier: '1', paid: '1', signed: '1' }, '0'),
+  sfcn: road.byState<'0' | '1'>({ paid: '1', signed: '1' }, '0'),
+  sfhq: road.byState<'是' | '否'>({ signed: '是' }, '否'),
+})
+
+const others = (people: ApproverOption[], { caller }: Call) =>
+  people.filter(({ yhm }) => yhm !== caller.yhm).map(({ yhm, xm }) => ({ yhm, xm }))
+/** Two levels are two people: the first approver is not offered to himself. */
+const finalApprovers = (call: Call) => others(approversOf(call.db, 'cwbx'), call)
+const paymentApprovers = (call: Call) => others(holdersOf(call.db, 6161), call)
+const cashiers = ({ db }: Call) => holdersOf(db, 1116)
+
+const categories = catalogue(expenseCategories, { name: '报销类别', column: 8118 })
+
+export const claimAnswers: Answered<typeof bxglx> = {
+  bxsxcx: { may: batches.mayRead, read: ({ pc }, call) => expensesOf(call, pc) },
+  bxsxxgcx: { may: batches.mayRead, read: ({ pc }, call) => expensesOf(call, pc) },
+  bxsxadd: batches.addItem,
+  bxsxupdate: batches.changeItem,
+  bxsxdelete: batches.removeItem,
+
+  yhmwspcx: lists.own('first'),
+  yhmsptgcx: lists.own('final', 'objected'),
+  yhmspthcx: lists.own('returned'),
+  yhmspokcx: lists.own('approved', 'cashier'),
+  yhmspwhqcx: lists.own('paid'),
+  yhmsphqcx: lists.own('signed'),
+  fksprcx: { may: 'staff', read: (_, call) => paymentApprovers(call) },
+  bxsqtj: step('提交报销申请', submit),
+  bxsqxgtj: step('重新提交报销申请', submit),
+  deletesj: batches.remove,
+  yhmhq: ownStep('回签报销', ({ pc }, call) => road.pass(call, pc, { from: 'paid', to: 'signed' })),
+
+  spr1wspcx: lists.waiting('first'),
+  spr1sptgcx: lists.handled('first', 'passed', 'final'),
+  spr1zstgcx: lists.handled('first', 'passed', passed),
+  spr2spthcx: lists.waiting('objected'),
+  spr2cx: { may: 'staff', read: (_, call) => finalApprovers(call) },
+  sp12tg: step('通过报销申请', ({ id }, call) => {
+    if (road.held(call, id, 'first').splx !== '一级审批') refuse()
+    approve(call, id, 'first')
+  }),
+  sp1tg: step('通过报销申请并转终审', ({ id, spr }, call) => {
+    if (road.held(call, id, 'first').splx !== '二级审批') refuse()
+    road.pass(call, id, { from: 'first', to: 'final', next: chosen(finalApprovers(call), spr, 'wspr') })
+  }),
+  sp1th: step('退回报销申请', ({ id, yj }, call) =>
+    road.sendBack(call, id, { from: ['first', 'objected'], to: 'returned' }, yj),
+  ),
+
+  spr2wspcx: lists.waiting('final'),
+  spr2sptgcx: lists.handled('final', 'passed', passed),
+  sp2tg: step('终审通过报销申请', ({ id }, call) => approve(call, id, 'final')),
+  sp2th: step('终审退回报销申请', ({ id, yj }, call) =>
+    road.sendBack(call, id, { from: 'final', to: 'objected', personOf: 'first' }, yj),
+  ),
+
+  fkwspcx: lists.waiting('approved'),
+  fkyspcx: lists.handled('approved', 'passed', payable),
+  cnrcx: { may: 'staff', read: (_, call) => cashiers(call) },
+  fktg: step('批准报销付款', ({ id, cnr }, call) =>
+    road.pass(call, id, { from: 'approved', to: 'cashier', next: () => chosen(cashiers(call), cnr, 'wcnr') }),
+  ),
+
+  cnwspcx: lists.waiting('cashier'),
+  cnyspcx: lists.handled('cashier', 'passed', 'paid'),
+  cnysphqcx: lists.handled('cashier', 'passed', 'signed'),
+  bxsxlbupdate: step('设置报销事项类别', ({ id, lb }, call) => {
+    const { db } = call
+    road.held(call, batchOf(db, id), 'cashier')
+    if (!categories.rows(db).some(({ ggid }) => ggid === lb)) refuse()
+    db.insert(filedExpenses)
+      .values({ item: Number(id), lb })
+      .onConflictDoUpdate({ target: filedExpenses.item, set: { lb } })
+      .run()
+  }),
+  fkfjxg: ownStep('报销付款', pay),
+
+  cxcnwspcx: lists.query(queryColumn, ['approved', 'cashier']),
+  cxcnyspcx: lists.query(queryColumn, 'paid'),
+  cxcnysphqcx: lists.query(queryColumn, 'signed'),
+}
+
+export const expenseCategoryAnswers: Answered<typeof bxlbglx> = {
+  cx: { may: 'staff', read: (_, { db }) => categories.rows(db) },
+  add: categories.add,
+  update: categories.update,
+  delete: categories.remove,
+}
+
+const finalApproverSet = approverSet('cwbx', 8121, '报销审批人')
+export const claimApproverAnswers: Answered<typeof claimApprovers> = {
+  getcwbxspr: finalApproverSet.get,
+  setcwbxspr: finalApproverSet.set,
+}
+
+function submit(form: Received<typeof bxglx.bxsqtj> & { pc?: string }, call: Call) {
+  const { bxsm, splx, spr, fkspr } = form
+  chosen(leadersFor(call.db, call.caller.yhm, 'bx'), spr, 'wspr')
+  batches.send(call, form, { bxsm, splx, fkspr: chosen(paymentApprovers(call), fkspr, 'wfkspr') })
+}
+
+/** Ends the approval: the claim goes to its payment approver. */
+function approve(call: Call, id: string, from: Station) {
+  const { fkspr } = road.held(call, id, from)
+  if (!fkspr || !isPresent(call.db, fkspr)) refuse('wfkspr')
+  road.pass(call, id, { from, to: 'approved', next: fkspr })
+}
+
+function pay(form: Received<typeof bxglx.fkfjxg>, call: Call) {
+  const { pc, fkfs, fkrq, fjstr } = form
+  const { db, caller } = call
+  const claim = road.get(db, pc) ?? refuse()
+  // A cashier whose answer got lost must not hear that the payment failed: he might make it again.
+  const isRecorded = claim.fkfs === fkfs && claim.fkrq === fkrq && attached(db, pc, 'bxfkfj').join() === fjstr
+  if (isRecorded && road.lastHolder(db, claim, 'cashier') === caller.yhm) return
+
+  road.pass(call, pc, { from: 'cashier', to: 'paid' })
+  if (faultOfPayment(expensesOf(call, pc), form)) refuse()
+  db.update(claims).set({ fkfs, fkrq }).where(eq(claims.id, pc)).run()
+  attach(db, pc, { mlstr: 'bxfkfj', subFolder: voucherFolder, fjstr })
+}
+
+function expensesOf(call: Call, pc: string) {
+  const filed = call.db
+    .select({ item: filedExpenses.item, lbmc: expenseCategories.mc })
+    .from(batchItems)
+    .innerJoin(filedExpenses, eq(filedExpenses.item, batchItems.ggid))
+    .innerJoin(expenseCategories, eq(expenseCategories.ggid, filedExpenses.lb))
+    .where(eq(batchItems.record, pc))
+    .all()
+  const names = new Map(filed.map(({ item, lbmc }) => [String(item), lbmc]))
+  return batches.items(call, pc).map(({ ggid, mc, je }) => ({ ggid, bxsx: mc, bxsxje: je, lbmc: names.get(ggid) ?? '' }))
+}

@@ -1,0 +1,157 @@
+import { and, eq, or, sql } from 'drizzle-orm'
+import type { Received } from '../../wire/operation'
+import type { cgglx, PurchaseCategory, PurchaseRequest } from '../../wire/requests/purchases'
+import { chosen, holdersOf, managersOf } from '../families/approvers'
+import { batchesOf, ownStep } from '../families/batches'
+import { catalogue } from '../families/catalogue'
+import { Road, step } from '../families/road'
+import { listsOf } from '../families/road-lists'
+import { staffOptions } from '../families/staff-rows'
+import type { Database } from '../office/database'
+import { type Answered, type Call, refuse } from '../office/operations'
+import { isPresent, nameOf } from '../office/people'
+import { records, users } from '../office/schema'
+import { purchaseCategories, purchases } from './purchases.schema'
+
+/**
+ * A purchase: a manager decides, the person in charge of its category buys or designates somebody who does, and the
+ * applicant signs for the goods.
+ */
+const road = new Road(
+  'purchase',
+  purchases,
+  {
+    draft: {},
+    approval: { duty: 'decide', lx: 'cgsp' },
+    returned: { duty: 'answer', lx: 'cgxx', says: '已退回' },
+    withdrawn: {},
+    purchaser: { duty: 'do', lx: 'cgwcxx' },
+    designated: { duty: 'do', lx: 'zdcgwcxx' },
+    bought: { duty: 'answer', lx: 'cgxx', says: '采购完成，请回签' },
+    signed: {},
+  },
+  'returned',
+)
+type Station = keyof typeof road.stations
+
+const queryColumn = 7111
+
+const batches = batchesOf(road, {
+  name: '采购',
+  mlstr: 'cgfj',
+  blank: { sm: '', bz: '' },
+  first: 'approval',
+  returned: ['returned', 'withdrawn'],
+  query: { column: queryColumn, at: ['bought', 'signed'] },
+})
+
+const inCharge = sql`(select fzr from ${purchaseCategories} where ggid = ${purchases.lbid})`
+
+const lists = listsOf(road, {
+  ...batches.columns,
+  sm: purchases.sm,
+  bz: purchases.bz,
+  lbid: sql<string>`cast(${purchases.lbid} as text)`,
+  sprxm: road.person('approval'),
+  qdrxm: sql<string>`coalesce(nullif(${road.person('purchaser')}, ''), ${nameOf(inCharge)})`,
+  cgfs: sql<PurchaseRequest['cgfs']>`iif(${purchases.cgfsbz} = '', '自行采购', '指定采购')`,
+  cgfsbz: purchases.cgfsbz,
+  thyy: records.thyj,
+})
+
+/** What the purchaser has bought or had bought, and what stands at the station now */
+const boughtBy = (now: Station) =>
+  lists.his(({ yhm }) =>
+    and(
+      or(lists.handledBy(yhm, 'purchaser', 'passed'), lists.handledBy(yhm, 'purchaser', 'handed')),
+      eq(records.state, now),
+    ),
+  )
+
+const designable = ({ db, caller }: Call) => holdersOf(db, 1119).filter(({ yhm }) => yhm !== caller.yhm)
+
+const categoryColumn = 8119
+const categories = catalogue(purchaseCategories, {
+  name: '采购类别',
+  column: categoryColumn,
+  more: ({ fzr }: { fzr: string }, { db }) => ({ fzr: chosen(staffOptions(db, eq(users.yhm, fzr)), fzr, 'wcgr') }),
+})
+
+export const purchaseAnswers: Answered<typeof cgglx> = {
+  sxcx: {
+    may: batches.mayRead,
+    read: ({ pc }, call) => batches.items(call, pc).map(({ ggid, mc, je }) => ({ ggid, sx: mc, sxje: je })),
+  },
+  sxadd: batches.addItem,
+  sxupdate: batches.changeItem,
+  sxdelete: batches.removeItem,
+
+  yhmwspcx: lists.own('approval'),
+  yhmsptgcx: lists.own('purchaser', 'designated'),
+  yhmspthcx: lists.own('returned', 'withdrawn'),
+  yhmspwhqcx: lists.own('bought'),
+  yhmsphqcx: lists.own('signed'),
+  bmzgsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => managersOf(db, yhm) },
+  cgrcx: { may: 'staff', read: (_, { db }) => categoriesOf(db).filter(({ fzr }) => isPresent(db, fzr)) },
+  sqtj: step('提交采购申请', submit),
+  sqxgtj: step('重新提交采购申请', submit),
+  chehui: ownStep('撤回采购申请', ({ id }, call) =>
+    road.withdraw(call, id, { from: 'approval', to: 'withdrawn', read: 'ykan' }, '申请人撤回'),
+  ),
+  deletesj: batches.remove,
+  yhmhq: step('回签采购', ({ id }, call) => road.pass(call, id, { from: 'bought', to: 'signed' })),
+
+  sprwspcx: lists.waiting('approval'),
+  sprsptgcx: lists.handled('approval', 'passed', ['purchaser', 'designated', 'bought', 'signed']),
+  sptg: step('通过采购申请', ({ id }, call) =>
+    road.pass(call, id, { from: 'approval', to: 'purchaser', next: ({ lbid }) => purchaserOf(call.db, lbid) }),
+  ),
+  spth: step('退回采购申请', ({ id, yj }, call) => road.sendBack(call, id, { from: 'approval', to: 'returned' }, yj)),
+
+  qdrwspcx: lists.waiting('purchaser'),
+  zdqdrwspcx: lists.handled('purchaser', 'handed', 'designated'),
+  qdrsptgcx: boughtBy('bought'),
+  hqtgcx: boughtBy('signed'),
+  qdwctg: step('完成采购', ({ id }, call) => road.pass(call, id, { from: 'purchaser', to: 'bought' })),
+  zdcgrcx: { may: 'staff', read: (_, call) => designable(call) },
+  qdwcfhtg: step('指定采购人', ({ id, yj, cgr }, call) => {
+    road.handOn(call, id, { from: 'purchaser', to: 'designated', next: () => chosen(designable(call), cgr, 'wcgr') })
+    call.db.update(purchases).set({ cgfsbz: yj }).where(eq(purchases.id, id)).run()
+  }),
+
+  cgrwspcx: lists.waiting('designated'),
+  cgrsptgcx: lists.handled('designated', 'passed', 'bought'),
+  cgrhqtgcx: lists.handled('designated', 'passed', 'signed'),
+  zdcgqdwctg: step('完成指定采购', ({ id }, call) => road.pass(call, id, { from: 'designated', to: 'bought' })),
+
+  cxsptgcx: lists.query(queryColumn, 'bought'),
+  cxhqtgcx: lists.query(queryColumn, 'signed'),
+
+  lbcx: { may: { column: categoryColumn }, read: (_, { db }) => categoriesOf(db) },
+  lbadd: categories.add,
+  lbupdate: categories.update,
+  lbdelete: categories.remove,
+}
+
+function submit(form: Received<typeof cgglx.sqtj> & { pc?: string }, call: Call) {
+  const { sm, bz, spr, cgr, lbid } = form
+  chosen(managersOf(call.db, call.caller.yhm), spr, 'wspr')
+  if (purchaserOf(call.db, lbid) !== cgr) refuse('wcgr')
+  batches.send(call, form, { sm, bz, lbid, cgfsbz: '' })
+}
+
+/** Who buys for a category now. */
+function purchaserOf(db: Database, lbid: string | null): string {
+  const fzr = categories.rows(db).find(({ ggid }) => ggid === lbid)?.fzr
+  return fzr && isPresent(db, fzr) ? fzr : refuse('wcgr')
+}
+
+function categoriesOf(db: Database): PurchaseCategory[] {
+  const { ggid, mc, sx, fzr } = purchaseCategories
+  return db
+    .select({ ggid, mc, sx, fzr, xm: users.xm })
+    .from(purchaseCategories)
+    .innerJoin(users, eq(users.yhm, fzr))
+    .orderBy(sx, ggid)
+    .all()
+}
