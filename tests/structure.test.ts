@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { columnsOf } from '../server/office/rights'
 import { person, sample } from '../server/sample/organisation'
 import { loseAnswer, phoneOnBadLine, trouble } from './bad-line'
 import { answer, back, openEntry, pick, row, said, shown, swipe } from './hands'
@@ -13,6 +14,8 @@ const button = (page: Page, name: string) => shown(page).getByRole('button', { n
 const box = (page: Page, name: string) => shown(page).getByRole('checkbox', { name })
 const counted = (page: Page, text: string, count: number) =>
   row(page, text).locator('.row-count').getByText(String(count), { exact: true }).waitFor()
+
+const reconnect = (page: Page) => page.evaluate(() => dispatchEvent(new Event('online')))
 
 async function tap(page: Page, ...names: string[]) {
   for (const name of names) await button(page, name).tap()
@@ -108,11 +111,10 @@ test('a new post gets its duties, which keep their blanks and can’t be saved b
 
   const mend = await trouble(page, /gwzzcx/, (route) => route.abort())
   await row(page, '审计【职责详情】').tap()
-  const retry = page.getByRole('button', { name: '加载失败，点击重试' })
-  await retry.waitFor()
+  await page.getByText('加载失败，点击重试').waitFor()
   expect(await page.getByRole('button', { name: '确认' }).isDisabled()).toBe(true)
   mend()
-  await retry.dispatchEvent('click')
+  await reconnect(page)
   await expect.poll(() => text.inputValue()).toBe('核对 ERP 账目\n出具报告')
   await answer(page, '取消')
 
@@ -153,7 +155,7 @@ test('leaders and supervised units: no search, failed reading or missing candida
   await page.getByText('加载失败，点击重试').waitFor()
   expect(await button(page, '确定').isDisabled()).toBe(true)
   mend()
-  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await reconnect(page)
   await search(page, '曹阳')
   await box(page, '程璐').waitFor({ state: 'hidden' })
   await box(page, '全选').tap()
@@ -203,6 +205,24 @@ test('a column is distributed and granted, and shows on its holder’s tab; the 
   await openEntry(holder, '查询', '组织架构')
   await tap(holder, '沐禾实业发展有限公司', '财务部', '吕芳')
   await shown(holder).getByText(`MH${person('lvfang').yhm}`).waitFor()
+})
+
+test('an employee’s columns can’t be saved before they are read, and a tick adds one to them', async () => {
+  const { page, office } = await phoneOnBadLine(admin)
+  const held = () => columnsOf(office.db, sample.clerk.yhm).map(({ lmid }) => lmid)
+  const before = held()
+  const mend = await trouble(page, /getqxlmbyyhm/, (route) => route.abort())
+  await openEntry(page, '系统', '企业员工')
+  await row(page, sample.clerk.xm).locator('.portrait').tap()
+  await tap(page, '员工操作')
+  await page.getByRole('menuitem', { name: '权限设置' }).tap()
+  await page.getByText('加载失败，点击重试').waitFor()
+  expect(await button(page, '确定').isDisabled()).toBe(true)
+  mend()
+  await reconnect(page)
+  await box(page, '考勤天数').tap()
+  await saveSet(page)
+  expect(held().sort()).toEqual([...before, '1110'].sort())
 })
 
 test('the charts of the personal tab lead nowhere, and a customer’s names nobody', async () => {
