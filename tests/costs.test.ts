@@ -39,7 +39,7 @@ async function reopen(page: Page, home: string, title: string) {
   await openEntry(page, home, title, '1')
 }
 
-test('costs: entered, returned by head and reviewer, approved, paid and signed back', { timeout: 180_000 }, async () => {
+test('costs: entered, returned twice, approved, paid and signed back', { timeout: 180_000 }, async () => {
   const clerk = await phoneOf(address, costPeople.clerk)
   await openEntry(clerk, '应用', '成本录入')
   await press(clerk, '选择分公司')

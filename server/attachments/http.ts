@@ -33,7 +33,7 @@ const endpoints: Record<string, UploadEndpoint> = {
   },
 }
 
-/** Storing and deleting pictures, also at the endpoints of other areas, and the folders in which phones look at them. */
+/** Storing and deleting pictures, also at other areas' endpoints, and the folders in which phones look at them. */
 export const servePictures = (more: typeof endpoints) => async (server: FastifyInstance, office: Office) => {
   openStore(office)
   await server.register(multipart, { limits, throwFileSizeLimit: false })
@@ -88,8 +88,9 @@ async function remove(office: Office, endpoint: UploadEndpoint, request: Fastify
     const { db } = office
     const picture = findPicture(db, mlstr, subFolder, fj)
     if (!picture) throw new TurnedAway(404, 'no such picture')
+    const isHis = picture.yhm === caller.yhm || keeps(db, caller, place)
     if (endpoint.release) endpoint.release({ office, db, caller }, fj)
-    else if (picture.yhm !== caller.yhm && !keeps(db, caller, place)) throw new TurnedAway(403, 'stored by somebody else')
+    else if (!isHis) throw new TurnedAway(403, 'stored by somebody else')
     if (isFiled(db, fj)) throw new TurnedAway(403, 'the picture belongs to a filed record')
     db.delete(setPictures).where(eq(setPictures.fj, fj)).run()
     db.delete(pictures).where(eq(pictures.fj, fj)).run()

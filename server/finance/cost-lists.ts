@@ -12,8 +12,10 @@ import { costBranches as branches, costRecords as costs } from './costs.schema'
 
 export const queryColumn = 4111
 
-const ofUnit = <T>(column: SQLiteColumn) => sql<T>`(select ${column} from ${units} where ${eq(units.bmid, costs.fgsid)})`
-const ofBranch = (column: SQLiteColumn) => sql`(select ${column} from ${branches} where ${eq(branches.ggid, costs.fgsid)})`
+const ofUnit = <T>(column: SQLiteColumn) =>
+  sql<T>`(select ${column} from ${units} where ${eq(units.bmid, costs.fgsid)})`
+const ofBranch = (column: SQLiteColumn) =>
+  sql`(select ${column} from ${branches} where ${eq(branches.ggid, costs.fgsid)})`
 const standsAt = (...at: Stage[]) => inArray(records.state, at)
 
 const summary = {
@@ -66,11 +68,10 @@ const waitsOrPassed = (yhm: string, at: Stage, onward: Stage[]) =>
   or(lists.waitsFor(yhm, at), and(lists.handledBy(yhm, at, 'passed'), standsAt(...onward)))
 
 /** Condition: the record is of a branch company of the clerk, or he entered it while that was so. */
-const ofClerk = (yhm: string) =>
-  and(
-    eq(records.kind, road.kind),
-    or(eq(records.sqr, yhm), sql`${costs.fgsid} in (select ${branches.ggid} from ${branches} where ${eq(branches.lrr, yhm)})`),
-  )
+function ofClerk(yhm: string) {
+  const his = sql`(select ${branches.ggid} from ${branches} where ${eq(branches.lrr, yhm)})`
+  return and(eq(records.kind, road.kind), or(eq(records.sqr, yhm), inArray(costs.fgsid, his)))
+}
 
 /** The lists of cost records that each of their people reads. */
 export const costLists = {

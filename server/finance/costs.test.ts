@@ -85,7 +85,7 @@ async function holding() {
   return lists.flatMap(([, czbz], index) => (rows[index].length ? czbz : [])).join(' ')
 }
 
-test('a record goes through every stage, moved once and by one person alone, and stands in the lists of each', async () => {
+test('a record is moved through every stage once, by one person alone, and stands in the lists of each', async () => {
   const ggid = await after()
   const stages: [step: Step, codes: string, badge: string, lists: string][] = [
     ['tjsh', '10000', 'reviewer cbsp', 'cbspcx'],
@@ -251,7 +251,8 @@ test('a clerk who is struck off begins nothing more, and keeps his records until
 })
 
 test('nobody is appointed to decide on what he enters or has submitted', async () => {
-  expect([await changeBranch({ fzr: `0${clerk.yhm}` }), await changeClerk('lrzupdate', approver.yhm)]).toEqual(['br', 'br'])
+  expect(await changeBranch({ fzr: `0${clerk.yhm}` })).toBe('br')
+  expect(await changeClerk('lrzupdate', approver.yhm)).toBe('br')
   const ggid = await after('tjsh')
   await changeClerk('lrzupdate', newcomer.yhm)
   expect(await changeBranch({ fzr: clerk.yhm })).toBe('br')

@@ -1,4 +1,4 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, exists } from 'drizzle-orm'
 import { accountLine, type costRecords as operations } from '../../wire/finance/costs'
 import { approversOf } from '../families/approver-sets'
 import { chosen } from '../families/approvers'
@@ -14,14 +14,14 @@ import { branchOf, road, type Stage, withClerk } from './cost-road'
 import { branchesWhere } from './cost-settings'
 import { costBranches, costRecords } from './costs.schema'
 
-const branchesOfClerk = (db: Database, yhm: string) => branchesWhere(db, eq(costBranches.lrr, yhm))
+const ofClerk = (yhm: string) => eq(costBranches.lrr, yhm)
 
-const hasRecord = (db: Database, fgsid: string, riqi: string) =>
-  !!db
-    .select()
-    .from(costRecords)
-    .where(and(eq(costRecords.fgsid, fgsid), eq(costRecords.riqi, riqi)))
-    .get()
+/** The clerk's branch companies that have a record in the month. */
+function begunBy({ db, caller }: Call, riqi: string) {
+  const ofMonth = and(eq(costRecords.fgsid, costBranches.ggid), eq(costRecords.riqi, riqi))
+  const hasRecord = exists(db.select({ id: costRecords.id }).from(costRecords).where(ofMonth))
+  return branchesWhere(db, and(ofClerk(caller.yhm), hasRecord)).map(({ ggid, mc }) => ({ fgsid: ggid, mc }))
+}
 
 /** One of the branch company's people, who must not have left. */
 function personOf(db: Database, fgsid: string, role: 'fzr' | 'fkspr' | 'fkr'): string {
@@ -36,20 +36,17 @@ export const costs: Answered<typeof operations> = {
   ...costLists,
   cxfj: documentsOfRecord,
   fjxgcx: documentsOfRecord,
-  cbcx: {
-    may: 'staff',
-    read: ({ riqi }, { db, caller }) =>
-      branchesOfClerk(db, caller.yhm).flatMap(({ ggid, mc }) => (hasRecord(db, ggid, riqi) ? { fgsid: ggid, mc } : [])),
-  },
+  cbcx: { may: 'staff', read: ({ riqi }, call) => begunBy(call, riqi) },
   cbfgscxyhm: {
     may: { user: 'yhm' },
-    read: ({ yhm }, { db }) => branchesOfClerk(db, yhm).map(({ ggid, mc, sx }) => ({ ggid, mc, sx })),
+    read: ({ yhm }, { db }) => branchesWhere(db, ofClerk(yhm)).map(({ ggid, mc, sx }) => ({ ggid, mc, sx })),
   },
 
   cbtjfgs: step('建立成本记录', ({ riqi, xxstr }, call) => {
+    const begun = new Set(begunBy(call, riqi).map(({ fgsid }) => fgsid))
     for (const fgsid of keysOf(xxstr)) {
       if (branchOf(call.db, fgsid).lrr !== call.caller.yhm) refuse()
-      if (!hasRecord(call.db, fgsid, riqi)) road.file(call, { riqi, to: 'draft' }, { fgsid, riqi })
+      if (!begun.has(fgsid)) road.file(call, { riqi, to: 'draft' }, { fgsid, riqi })
     }
   }),
   tjsh: step('提交成本记录', ({ ggid, spr }, call) => {
