@@ -2,6 +2,7 @@ import { join, relative } from 'node:path'
 import { build, preview } from 'vite'
 import { expect, inject, onTestFinished, test } from 'vitest'
 import type { RouteName } from '../phone/pages'
+import { costRecords } from '../server/finance/costs.schema'
 import { sample } from '../server/sample/organisation'
 import { fillWork } from '../server/sample/work'
 import { openOffice } from './office'
@@ -45,6 +46,8 @@ test('every screen opens without an error, a warning or a refused request', { ti
   })
 
   const visits = await page.evaluateHandle<typeof import('./visits')>(`import('./assets/visits.js')`)
+  const { id: ggid, riqi } = office.db.select().from(costRecords).get()!
+  await visits.evaluate(({ cost }, record) => Object.assign(cost, record), { ggid, riqi })
   for (route of await visits.evaluate(({ built }) => built)) {
     await visits.evaluate(({ visit }, [route, fj]) => visit(route, fj), [route, fj] as const)
   }

@@ -10,6 +10,8 @@ const company = { mc: '集团总部', id: '102' }
 const department = { mc: '总裁办', id: '103' }
 const column = { mc: '系统：部门管理', id: '8101' }
 const everybody = { xm: '', xb: '全部', bm: '', sjh: '', gw: '', xlcc: '全部', zs: '', zy: '' } as const
+/** A cost record with documents. The test fills it in, since the sample's months follow the clock. */
+export const cost = { ggid: '', riqi: '' }
 
 /** What the screens are given that can't be opened without. `fj` is a picture of user 1017 for his leave. */
 const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
@@ -56,10 +58,10 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/xt/zzjg': company,
   'pages/yy/cw-bxcnxg': { pc: '', about: '' },
   'pages/yy/cw-bxsxcx': { pc: '' },
-  'pages/yy/cw-cbgl-fjxg': { ggid: '1', mc: '办公费', riqi: '2026-03' },
+  'pages/yy/cw-cbgl-fjxg': { ...cost, mc: '杭州分公司' },
   'pages/yy/cw-cbgl-tjfgs': { riqi: '2026-03' },
-  'pages/yy/imageShowduo': { ggid: '1', riqi: '2026-03' },
-  'pages/yy/imageShowone': { ggid: '1', riqi: '2026-03' },
+  'pages/yy/imageShowduo': cost,
+  'pages/yy/imageShowone': cost,
   'pages/yy/scfj': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/scfjdan': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/scfjdancbfk': { mlstr: 'cbfkfj', riqi: '1017', fj: '', ggid: '1', onChange: ignore, onPaid: ignore },
