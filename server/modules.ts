@@ -11,6 +11,8 @@ import { unitAnswers } from './admin/units'
 import { servePictures } from './attachments/http'
 import { takePortraits } from './attachments/portraits'
 import { sets } from './attachments/sets'
+import { attendance } from './attendance/answers'
+import { unitTimeAnswers } from './attendance/times'
 import { returnLeftBehind } from './families/road'
 import { claimAnswers, claimApproverAnswers, expenseCategoryAnswers } from './finance/claims'
 import { costDocuments } from './finance/cost-documents'
@@ -38,8 +40,10 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'cx/cxggx': logQuery,
   'rs/cgglx': purchaseAnswers,
   'rs/jbglx': overtimes,
+  'rs/kqqdx': attendance,
   'rs/qjglx': leaves,
   'xt/bmglx': {
+    ...unitTimeAnswers,
     ...unitAnswers,
     ...ownUnitAnswers,
   },

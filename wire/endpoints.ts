@@ -9,6 +9,8 @@ import { ownUnits, staffAccounts } from './admin/staff-accounts'
 import { unitTree } from './admin/units'
 import { attachmentSets } from './attachments/sets'
 import { bxglx, bxlbglx, claimApprovers } from './finance/claims'
+import { kqqdx } from './attendance/endpoint'
+import { unitTimes } from './attendance/times'
 import { cbglx } from './finance/costs'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
@@ -31,8 +33,10 @@ export const endpoints = {
   'cx/cxggx': cxggx,
   'rs/cgglx': cgglx,
   'rs/jbglx': jbglx,
+  'rs/kqqdx': kqqdx,
   'rs/qjglx': qjglx,
   'xt/bmglx': {
+    ...unitTimes,
     ...unitTree,
     ...ownUnits,
   },

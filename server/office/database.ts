@@ -19,3 +19,9 @@ export function openDatabase(file: string): Database {
   client.pragma('foreign_keys = ON')
   return db
 }
+
+/** A query that is built and compiled once for a database, for what everybody asks at the same time. */
+export function prepared<Query>(build: (db: Database) => { prepare(): Query }): (db: Database) => Query {
+  const queries = new WeakMap<Database, Query>()
+  return (db) => queries.get(db) ?? queries.set(db, build(db).prepare()).get(db)!
+}

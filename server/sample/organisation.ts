@@ -7,6 +7,7 @@ import { hashPassword } from '../office/passwords'
 import { allColumns } from '../office/rights'
 import { columnRights, users } from '../office/schema'
 import { addBatchCategories } from './batches'
+import { addAttendance } from './attendance'
 import { addCostSettings } from './costs'
 import { detailsOf } from './details'
 import { duties } from './duties'
@@ -68,6 +69,7 @@ export async function fillSample(office: Office): Promise<SamplePerson[]> {
     addApprovers(office.db)
     addCostSettings(office.db, (dlm) => person(dlm).yhm)
     addBatchCategories(office.db, (dlm) => person(dlm).yhm)
+    addAttendance(office.db, [person('zhaohuimin'), sample.hr])
     addCertificates(office.db)
     addCustomers(office.db, mm)
     addSealsAndVehicles(office.db, employees.filter(({ roles }) => roles.includes('driver')))

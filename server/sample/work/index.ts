@@ -1,6 +1,7 @@
 import type { Office } from '../../office/office'
 import { messages } from '../../office/schema'
 import { claimsForExpenses } from './claims'
+import { attendance } from './attendance'
 import { branchCosts } from './costs'
 import { personalRecords } from './personal'
 import { purchasesOfGoods } from './purchases'
@@ -16,6 +17,7 @@ const areas: Work[] = [
   vehicleBookings,
   claimsForExpenses,
   purchasesOfGoods,
+  attendance,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */

@@ -1,0 +1,50 @@
+import { and, asc, eq, sql } from 'drizzle-orm'
+import type { StaffOption } from '../../wire/admin/staff'
+import type { categories } from '../../wire/attendance/categories'
+import { catalogue } from '../families/catalogue'
+import { attendanceCategories, staff, staffUnits, units } from '../families/organisation.schema'
+import type { Database } from '../office/database'
+import { type Answered, type Call, refuse } from '../office/operations'
+import { users } from '../office/schema'
+import { categoryPersons } from './schema'
+
+const column = 1127
+const { rows, add, update, remove } = catalogue(attendanceCategories, { name: '考勤类别', column, after: setPersons })
+
+/** A category has at least one responsible employee. One who has left stays until he is taken off. */
+function setPersons(ggid: string, { fzr }: { fzr: string }, { db }: Call) {
+  db.delete(categoryPersons).where(eq(categoryPersons.ggid, ggid)).run()
+  for (const [sx, id] of [...new Set(fzr.split(','))].entries()) {
+    const { yhm } = db.select({ yhm: staff.yhm }).from(staff).where(eq(staff.yhm, id)).get() ?? refuse()
+    db.insert(categoryPersons).values({ ggid, yhm, sx }).onConflictDoNothing().run()
+  }
+}
+
+function personsOf(db: Database, ggid: string): StaffOption[] {
+  return db
+    .select({ yhm: users.yhm, xm: users.xm, bmmc: sql<string>`coalesce(${units.bmmc}, '')` })
+    .from(categoryPersons)
+    .innerJoin(users, eq(users.yhm, categoryPersons.yhm))
+    .leftJoin(staffUnits, and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true)))
+    .leftJoin(units, eq(units.bmid, staffUnits.bmid))
+    .where(eq(categoryPersons.ggid, ggid))
+    .orderBy(asc(categoryPersons.sx))
+    .all()
+}
+
+export const categoryAnswers: Answered<typeof categories> = {
+  // Who sets the times of the units gives them their categories too.
+  lbcx: { may: { column: [column, 1112] }, read: (_, { db }) => rows(db) },
+  lbcxfzr: {
+    may: { column },
+    read: (_, { db }) =>
+      rows(db).map((row) => {
+        const persons = personsOf(db, row.ggid)
+        return { ...row, fzr: persons.map(({ yhm }) => yhm).join(), xm: persons.map(({ xm }) => xm).join('、') }
+      }),
+  },
+  getlbfzr: { may: { column }, read: ({ ggid }, { db }) => personsOf(db, ggid) },
+  lbadd: add,
+  lbupdate: update,
+  lbdelete: remove,
+}

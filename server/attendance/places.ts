@@ -1,0 +1,39 @@
+import { asc, eq } from 'drizzle-orm'
+import { type CommonPosition, type places, placeText } from '../../wire/attendance/places'
+import { type Database, prepared } from '../office/database'
+import { type Answered, refuse, unlessTaken } from '../office/operations'
+import { settings } from '../office/settings'
+import { findAddress } from './geocoder'
+import { commonPositions } from './schema'
+
+const allPositions = prepared((db) => db.select().from(commonPositions).orderBy(asc(commonPositions.id)))
+
+export const positionsOf = (db: Database): CommonPosition[] =>
+  allPositions(db)
+    .all()
+    .map((position) => ({ ...position, dzmc: position.dz ? placeText(position) : position.mc }))
+
+const may = { column: 1113 }
+
+export const placeAnswers: Answered<typeof places> = {
+  getcydz: { may: 'staff', read: (_, { db }) => positionsOf(db) },
+  setcydz: {
+    may,
+    log: '添加常用位置',
+    write({ mc, dz, jd, wd }, { db }) {
+      unlessTaken(() => db.insert(commonPositions).values({ mc: mc.trim(), dz: dz.trim(), jd, wd }).run())
+      return 'cg'
+    },
+  },
+  deletecydz: {
+    may,
+    log: '删除常用位置',
+    write: ({ id }, { db }) =>
+      db.delete(commonPositions).where(eq(commonPositions.id, id)).run().changes ? 'cg' : refuse(),
+  },
+  getmap: {
+    may: 'staff',
+    read: () => ({ tiles: settings.tiles, tileSystem: settings.tileSystem, company: settings.company }),
+  },
+  getaddress: { may: 'staff', run: findAddress },
+}
