@@ -1,4 +1,5 @@
 import '../office/settings'
+import { attendance } from './attendance'
 import { costs } from './costs'
 import { clearUp } from './harness'
 import { personal } from './personal'
@@ -10,6 +11,7 @@ const measurements: Record<string, () => Promise<void>> = {
   requests,
   costs,
   personal,
+  attendance,
   structure,
 }
 

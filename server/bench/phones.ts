@@ -1,4 +1,5 @@
 import { Connection, type Sender } from './connection'
+import { poll } from './poll'
 
 /** Asks a server for many phones at once, as fast as it answers. */
 export interface Poll {
@@ -24,12 +25,3 @@ process.on('message', async ({ port, phones, connections, seconds }: Poll) => {
   await Promise.all(Array.from({ length: connections }, ask))
   process.send!(answered)
 })
-
-/** What a signed-in phone asks every 15 seconds. */
-const poll = ({ yhm, key }: Sender): [endpoint: string, fields: Record<string, string>][] => [
-  ['xt/ygglx', { czbz: 'dspcountcx', yhm }],
-  ['xt/ygglx', { czbz: 'dspyhmcountcx', yhm }],
-  ['xt/yhx', { czbz: 'loginyhmxxts', dlyhm: key }],
-  ['xt/yhx', { czbz: 'ygyjdl', dlyhm: key }],
-  ['xt/yhx', { czbz: 'yhmdbsycount', dlyhm: key }],
-]

@@ -1,3 +1,58 @@
+CREATE TABLE `attendance_months` (
+	`month` text PRIMARY KEY NOT NULL,
+	`days` text NOT NULL
+);
+--> statement-breakpoint
+CREATE TABLE `attendance_category_persons` (
+	`ggid` integer NOT NULL,
+	`yhm` integer NOT NULL,
+	`sx` integer NOT NULL,
+	PRIMARY KEY(`ggid`, `yhm`),
+	FOREIGN KEY (`ggid`) REFERENCES `attendance_categories`(`ggid`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `clock_ins` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`riqi` text NOT NULL,
+	`sj` text NOT NULL,
+	`yhm` integer NOT NULL,
+	`lx` text NOT NULL,
+	`late` integer NOT NULL,
+	`gzsx` text NOT NULL,
+	`qtgz` text NOT NULL,
+	`wz` text NOT NULL,
+	`dz` text NOT NULL,
+	`dzjd` text NOT NULL,
+	`dzwd` text NOT NULL,
+	`jd` text NOT NULL,
+	`wd` text NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `clock_ins_of_day` ON `clock_ins` (`riqi`,`yhm`,`lx`);--> statement-breakpoint
+CREATE TABLE `common_positions` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`dz` text NOT NULL,
+	`jd` text NOT NULL,
+	`wd` text NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `positions_by_name` ON `common_positions` (`mc`,`dz`);--> statement-breakpoint
+CREATE UNIQUE INDEX `positions_by_point` ON `common_positions` (`jd`,`wd`);--> statement-breakpoint
+CREATE TABLE `missed_clock_ins` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`ksrq` text NOT NULL,
+	`jsrq` text NOT NULL,
+	`lx` text NOT NULL,
+	`lx1` text NOT NULL,
+	`sm` text NOT NULL,
+	`splx` text NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `missed_clock_ins_by_span` ON `missed_clock_ins` (`jsrq`,`ksrq`);--> statement-breakpoint
 CREATE TABLE `batch_items` (
 	`ggid` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`record` integer NOT NULL,
