@@ -24,7 +24,7 @@ import type { Answered } from './office/operations'
 import { directory } from './personal/directory'
 import { logQuery } from './personal/log'
 import { passwordChange } from './personal/password'
-import { heldCertificates, profiles } from './personal/profile'
+import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, pendingSubmissions, submissions } from './personal/review'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
@@ -52,6 +52,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'xt/gwglx': {
     ...organisation,
     ...postAnswers,
+    ...heldPosts,
   },
   'xt/khlbglx': customerCategoryAnswers,
   'xt/ygglx': {

@@ -17,7 +17,7 @@ import type { Operation } from './operation'
 import { directory } from './personal/directory'
 import { cxggx } from './personal/log'
 import { passwordChange } from './personal/password'
-import { heldCertificates, profiles } from './personal/profile'
+import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, submissions } from './personal/review'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
@@ -45,6 +45,7 @@ export const endpoints = {
   'xt/gwglx': {
     ...gwglx,
     ...unitPosts,
+    ...heldPosts,
   },
   'xt/khlbglx': khlbglx,
   'xt/ygglx': {

@@ -91,8 +91,9 @@ export const staffAccountAnswers: Answered<typeof staffAccounts> = {
       boundRemoving(call, dyhm)
       removeAccount(call, 'yg', dyhm)
       keepAnAdministrator(call.db)
-      // The pictures of his file are served no longer.
+      // The pictures of his file and his portrait are served no longer.
       call.db.delete(pictures).where(and(eq(pictures.mlstr, 'ygfj'), eq(pictures.subFolder, dyhm))).run()
+      call.db.delete(pictures).where(and(eq(pictures.mlstr, 'ygzp'), eq(pictures.yhm, dyhm))).run()
       return 'cg'
     },
   },

@@ -2,7 +2,7 @@ import { eq } from 'drizzle-orm'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openOffice } from '../../tests/office'
 import type { StaffConditions } from '../../wire/personal/directory'
-import { postHistory, staff } from '../families/organisation.schema'
+import { staff } from '../families/organisation.schema'
 import { columnRights, users } from '../office/schema'
 import { today } from '../office/time'
 import { person, sample } from '../sample/organisation'
@@ -68,9 +68,9 @@ test('who is taken back holds his post again, and has to sign in anew', async ()
 
   expect(await hr.call('xt/ygglx', 'ygzg', { yhm, dlyhm: hr.key })).toBe('cg')
   expect(names(await departed())).toBe('袁野')
-  expect(db.select().from(postHistory).where(eq(postHistory.yhm, yhm)).all()).toMatchObject([
+  expect(await hr.call('xt/gwglx', 'yhmjlgwcx', { yhm })).toMatchObject([
     { jsrq: '2025-06-30' },
-    { gwmc: '部门经理', ksrq: today(), jsrq: null },
+    { gwmc: '部门经理', ksrq: today(), jsrq: '' },
   ])
   await expect(oldPhone.call('xt/ygglx', 'ygcxuni', { yhm })).rejects.toMatchObject({ status: 401 })
   expect(await signIn('fangzhiming').call('xt/ygglx', 'ygcxuni', { yhm })).toHaveLength(1)

@@ -1,8 +1,8 @@
-import { desc, eq } from 'drizzle-orm'
+import { desc } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { askForLeave } from '../../tests/asking'
 import { openOffice } from '../../tests/office'
-import { operationLog, users } from '../office/schema'
+import { operationLog } from '../office/schema'
 import { person, sample } from '../sample/organisation'
 
 const { office, signIn } = await openOffice()
@@ -11,24 +11,25 @@ const hr = signIn(sample.hr.dlm)
 
 const page = (gjz: string, riqi: string, jsy = 10) => hr.call('cx/cxggx', 'rizhicx', { gjz, riqi, size: 10, jsy })
 
-async function newestLine() {
+async function newestLines(count = 1) {
   const { rqsj } = db.select().from(operationLog).orderBy(desc(operationLog.id)).get()!
-  const [{ xm, cz }] = await page('', rqsj.slice(0, 10))
-  return `${xm}：${cz}`
+  return (await page('', rqsj.slice(0, 10))).slice(0, count).map(({ xm, cz }) => `${xm}：${cz}`)
 }
 
 test('a line says whom it concerns: an applicant, a named user, a deleted account', async () => {
   const manager = signIn(sample.manager.dlm)
   await askForLeave(signIn('wangfang'), manager)
-  expect(await newestLine()).toBe('王芳：提交请假申请')
+  expect(await newestLines()).toEqual(['王芳：提交请假申请'])
   const [{ id }] = await manager.call('rs/qjglx', 'sprwspcx', { yhm: manager.yhm })
   await manager.call('rs/qjglx', 'sptg', { id, dlyhm: manager.key })
-  expect(await newestLine()).toBe('李志强：通过请假申请：王芳')
+  expect(await newestLines()).toEqual(['李志强：通过请假申请：王芳'])
 
-  office.record(sample.hr, '设置权限', { yhm: person('zhangwei').yhm }, () => {})
-  expect(await newestLine()).toBe('孙丽华：设置权限：张伟')
-  office.record(sample.hr, '删除客户', {}, () => db.delete(users).where(eq(users.dlm, 'chenjianhua')).run())
-  expect(await newestLine()).toBe('孙丽华：删除客户：陈建华')
+  const administrator = signIn(sample.administrator.dlm)
+  await administrator.call('xt/ygglx', 'cjkq', { yhm: person('zhangwei').yhm, dlyhm: administrator.key })
+  expect(await newestLines()).toEqual(['许文彬：参加考勤：张伟'])
+  await administrator.call('xt/ygglx', 'hfmm', { yhm: person('renhao').yhm, dlyhm: administrator.key })
+  await administrator.call('xt/ygglx', 'delete', { dyhm: person('renhao').yhm, dlyhm: administrator.key })
+  expect(await newestLines(2)).toEqual(['许文彬：删除员工：任浩', '许文彬：恢复员工密码：任浩'])
 })
 
 // More lines than are searched at once, seven in a second, and some just before and just after their day

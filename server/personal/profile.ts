@@ -1,20 +1,22 @@
-import { and, eq, sql } from 'drizzle-orm'
+import { and, asc, eq, sql } from 'drizzle-orm'
 import type * as operations from '../../wire/personal/profile'
-import { customerCategories, customers } from '../families/organisation.schema'
+import { customerCategories, customers, postHistory } from '../families/organisation.schema'
 import { readsFileOf } from '../families/staff-access'
 import type { Database } from '../office/database'
-import type { Answered } from '../office/operations'
+import type { Answered, Call } from '../office/operations'
 import { isPresent } from '../office/people'
 import { holdsColumn } from '../office/rights'
 import { users } from '../office/schema'
 import { certificatesOf, inUnitsOf, profileOf } from './record'
 
-/** Whether a screen leads the user to a colleague: the chart of all staff, or a list of his own units. */
+const readsFile = ({ yhm }: { yhm: string }, { db, caller }: Call) => readsFileOf(db, caller.yhm, yhm)
+
+/** Whether a screen leads the user to a colleague: the chart of all staff, or the list of his own units. */
 function finds(db: Database, user: string, yhm: string): boolean {
   if (!isPresent(db, yhm)) return false
   if (holdsColumn(db, user, 7105)) return true
   const inHisList = and(eq(users.yhm, yhm), inUnitsOf(db, user))
-  return holdsColumn(db, user, [7112, 8104]) && !!db.select({ yhm: users.yhm }).from(users).where(inHisList).get()
+  return holdsColumn(db, user, 7112) && !!db.select({ yhm: users.yhm }).from(users).where(inHisList).get()
 }
 
 function shortened(profile: operations.StaffProfile): operations.ShortProfile {
@@ -50,8 +52,19 @@ export const profiles: Answered<typeof operations.profiles> = {
 }
 
 export const heldCertificates: Answered<typeof operations.heldCertificates> = {
-  cxbyyhm: {
-    may: ({ yhm }, { db, caller }) => readsFileOf(db, caller.yhm, yhm),
-    read: ({ yhm }, { db }) => certificatesOf(db, yhm),
+  cxbyyhm: { may: readsFile, read: ({ yhm }, { db }) => certificatesOf(db, yhm) },
+}
+
+export const heldPosts: Answered<typeof operations.heldPosts> = {
+  yhmjlgwcx: {
+    may: readsFile,
+    read: ({ yhm }, { db }) =>
+      db
+        .select()
+        .from(postHistory)
+        .where(eq(postHistory.yhm, yhm))
+        .orderBy(asc(postHistory.ksrq), asc(postHistory.id))
+        .all()
+        .map((post) => ({ ...post, jsrq: post.jsrq ?? '' })),
   },
 }

@@ -38,6 +38,18 @@ export interface CertificateRow {
   riqi: string
 }
 
+/** A post that an employee holds or has held. */
+export interface PostHistoryRow {
+  id: string
+  yhm: string
+  /** Names of the unit and of the post */
+  gwbmmc: string
+  gwmc: string
+  /** First and last day; the empty text while he holds it */
+  ksrq: string
+  jsrq: string
+}
+
 export interface CustomerProfile {
   khbh: string
   xm: string
@@ -56,4 +68,9 @@ export const profiles = {
 /** The certificates in an employee's record, a part of the operations on certificates. */
 export const heldCertificates = {
   cxbyyhm: asks({ yhm: key }).gives<CertificateRow[]>(),
+}
+
+/** An employee's posts, the earliest first: a part of the operations on posts. */
+export const heldPosts = {
+  yhmjlgwcx: asks({ yhm: key }).gives<PostHistoryRow[]>(),
 }
