@@ -10,10 +10,10 @@ const riqi = '2025-02-20'
 
 function fillCertificates({ db }: Office) {
   const insert = inserterFor(db)
-  const holder = (_: unknown, index: number) => ({ yhm: employeeAt(2 * index).yhm, zsid: String(1 + (index % 20)), riqi: '' })
+  const holders = Array.from({ length: 2500 }, (_, index) => employeeAt(2 * index).yhm)
   db.transaction(() => {
     insert(certificates, Array.from({ length: 20 }, (_, index) => ({ mc: `第${index + 1}类从业资格证` })))
-    insert(staffCertificates, Array.from({ length: 2500 }, holder))
+    insert(staffCertificates, holders.map((yhm, index) => ({ yhm, zsid: String(1 + (index % 20)), riqi: '' })))
   })
 }
 
@@ -35,7 +35,7 @@ export async function personal() {
     fillLog(office)
   })
   const [hr, colleague] = phones
-  const anybody = { ipdk: 'office.example:60060', xm: '', xb: '全部', bm: '', sjh: '', gw: '', xlcc: '全部', zs: '', zy: '' }
+  const anybody = { xm: '', xb: '全部', bm: '', sjh: '', gw: '', xlcc: '全部', zs: '', zy: '' }
   const staff =
     (czbz: string, conditions = {}): Question =>
     () => [hr, 'xt/ygglx', { czbz, yhm: hr.yhm, ...anybody, ...conditions }]
@@ -74,6 +74,7 @@ export async function personal() {
     waits.push(performance.now() - start)
   }
   await searches
-  print('a colleague’s poll during such searches', [0.5, 0.99].map((q) => `${quantile(q, waits).toFixed(1)} ms`).join(', '))
+  const figures = [0.5, 0.99].map((share) => `${quantile(share, waits).toFixed(1)} ms`)
+  print('a colleague’s poll during such searches', figures.join(', '))
   for (const connection of [searching, polling]) connection.close()
 }

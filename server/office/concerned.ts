@@ -40,7 +40,8 @@ export class Concerned {
       const result = work()
       touched.delete(by)
       const names = [...touched.values()]
-      return { result, about: named ?? names.slice(0, most).join('、') + (names.length > most ? `等${names.length}人` : '') }
+      const others = names.length > most ? `等${names.length}人` : ''
+      return { result, about: named ?? names.slice(0, most).join('、') + others }
     } finally {
       this.touched = outer
     }

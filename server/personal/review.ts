@@ -33,7 +33,8 @@ function lastOf(db: Database, yhm: string) {
   return last?.keepsNumber ? { ...last, sjh: numberOf(db, yhm) } : last
 }
 
-const numberOf = (db: Database, yhm: string) => (db.select().from(staff).where(eq(staff.yhm, yhm)).get() ?? refuse()).sjh
+const numberOf = (db: Database, yhm: string) =>
+  (db.select().from(staff).where(eq(staff.yhm, yhm)).get() ?? refuse()).sjh
 
 function waitingOf(db: Database, yhm: string) {
   const last = lastOf(db, yhm)
@@ -69,9 +70,10 @@ export const submissions: Answered<typeof operations.submissions> = {
 
       const { sfsp, xgtjrq, shtjrq, shyj, seen } = last
       if (sfsp !== '0' && !seen) db.update(submitted).set({ seen: true }).where(eq(submitted.yhm, yhm)).run()
-      const returned =
-        sfsp === '2' ? { details: detailsIn(last), certificates: certificatesOf(db, yhm, submittedCertificates) } : undefined
-      return [{ ...profile, sfxg: sfsp === '0' ? '1' : '0', sfsp, xgtjrq, shtjrq, shyj, returned }]
+      const returned = sfsp === '2' && {
+        returned: { details: detailsIn(last), certificates: certificatesOf(db, yhm, submittedCertificates) },
+      }
+      return [{ ...profile, sfxg: sfsp === '0' ? '1' : '0', sfsp, xgtjrq, shtjrq, shyj, ...returned }]
     },
   },
   grxxupdate: {
@@ -91,9 +93,9 @@ export const submissions: Answered<typeof operations.submissions> = {
         return isDeepStrictEqual([detailsIn(last), heldThen], [detailsIn(form), new Set(held)]) ? 'cg' : refuse()
       }
 
-      const state = { round: (last?.round ?? 0) + 1, keepsNumber: form.sjh === numberOf(db, yhm), xgtjrq: toTheMinute() }
+      const state = { round: (last?.round ?? 0) + 1, keepsNumber: form.sjh === numberOf(db, yhm) }
       db.delete(submitted).where(eq(submitted.yhm, yhm)).run()
-      db.insert(submitted).values({ yhm, ...detailsIn(form), ...state }).run()
+      db.insert(submitted).values({ yhm, ...detailsIn(form), ...state, xgtjrq: toTheMinute() }).run()
       for (const certificate of held) db.insert(submittedCertificates).values({ yhm, ...certificate }).run()
       for (const reviewer of holdersOf(db, column)) tell(call, reviewer.yhm, 'ygsp', caller.xm)
       return 'cg'
@@ -152,7 +154,8 @@ export const certificatesInReview: Answered<typeof operations.certificatesInRevi
   cxbyyhmsp: { may: reviewers, read: ({ yhm }, { db }) => waitingCertificates(db, yhm) },
   zspdxd: {
     may: reviewers,
-    read: ({ yhm }, { db }) => (isDeepStrictEqual(waitingCertificates(db, yhm), certificatesOf(db, yhm)) ? 'xd' : 'bxd'),
+    read: ({ yhm }, { db }) =>
+      isDeepStrictEqual(waitingCertificates(db, yhm), certificatesOf(db, yhm)) ? 'xd' : 'bxd',
   },
 }
 

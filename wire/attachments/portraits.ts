@@ -13,7 +13,8 @@ export interface PortraitUpload {
 const plus = '02B52B52B0'
 const ampersand = '1C25C25C21'
 
-export const packed = (upload: PortraitUpload) => JSON.stringify(upload).replaceAll('+', plus).replaceAll('&', ampersand)
+export const packed = (upload: PortraitUpload) =>
+  JSON.stringify(upload).replaceAll('+', plus).replaceAll('&', ampersand)
 
 export function unpacked(data: string): Partial<Record<keyof PortraitUpload, unknown>> {
   try {
