@@ -58,7 +58,7 @@ export async function receive(request: FastifyRequest, path: string): Promise<{ 
   return { form, isWhole }
 }
 
-async function ensureRoom(folder: string) {
+export async function ensureRoom(folder: string) {
   const { bavail, bsize } = await statfs(folder)
   const free = bavail * bsize
   if (free >= reserve) return

@@ -8,7 +8,7 @@ import type { Office } from '../office/office'
 import { Refusal, refuse, TurnedAway } from '../office/operations'
 import { type Caller, keyOf } from '../office/sessions'
 import { timestamp } from '../office/time'
-import { keep, newArrival, newName, pathOf } from './files'
+import { ensureRoom, keep, newArrival, newName, pathOf } from './files'
 import { formatOf } from './formats'
 
 /** The address at which an employee replaces his portrait. Its picture travels inside a field. */
@@ -37,6 +37,7 @@ export async function replacePortrait(office: Office, caller: Pick<Caller, 'yhm'
   const fj = `${ygzp}.jpg`
   const arriving = newArrival(office)
   try {
+    await ensureRoom(office.folder)
     await writeFile(arriving, picture, { flush: true })
     const old = office.record(caller, '更换头像', { fj }, () => {
       const before = db.select({ ygzp: staff.ygzp }).from(staff).where(eq(staff.yhm, yhm)).get()!

@@ -28,7 +28,7 @@ test('a line says whom it concerns: an applicant, a named user, a deleted accoun
   await administrator.call('xt/ygglx', 'cjkq', { yhm: person('zhangwei').yhm, dlyhm: administrator.key })
   expect(await newestLines()).toEqual(['许文彬：参加考勤：张伟'])
   await administrator.call('xt/ygglx', 'hfmm', { yhm: person('renhao').yhm, dlyhm: administrator.key })
-  await administrator.call('xt/ygglx', 'delete', { dyhm: person('renhao').yhm, dlyhm: administrator.key })
+  await administrator.call('xt/ygglx', 'delete', { dyhm: person('renhao').yhm, yhm: administrator.key })
   expect(await newestLines(2)).toEqual(['许文彬：删除员工：任浩', '许文彬：恢复员工密码：任浩'])
 })
 

@@ -29,3 +29,10 @@ test('of two changes at once, only the one that holds is reported as done', asyn
   expect(replies.toSorted()).toEqual(['cg', 'ycw'])
   expect(await signsIn('zhangwei', passwords[replies.indexOf('cg')])).toBe(true)
 })
+
+test('who finds a signed-in phone can’t guess the old password at full speed', async () => {
+  const user = signIn('liuyang')
+  const guess = (_: unknown, n: number) => user.call('xt/yhx', 'xgmm', { yhm: user.key, ymm: `no${n}`, xmm: 'spring' })
+  const replies = await Promise.all(Array.from({ length: 14 }, guess))
+  expect(replies).toContainEqual(expect.stringMatching(/^PF:\d+$/))
+})

@@ -6,11 +6,12 @@ import { users } from '../office/schema'
 
 const change: Answer<typeof operations.xgmm> = {
   may: 'signed-in',
-  async run({ ymm, xmm }, { office, db, caller }) {
+  async run({ ymm, xmm }, { office, db, caller, connection }) {
     if (faultOfPassword(xmm)) refuse()
     const own = eq(users.yhm, caller.yhm)
-    const old = db.select({ mm: users.mm }).from(users).where(own).get()!.mm
-    if (!(await isPassword(ymm, old))) refuse('ycw')
+    const { dlm, mm: old } = db.select().from(users).where(own).get()!
+    const attempt = { dlm, yhm: caller.yhm, address: connection.address, isOwnPhone: true }
+    if (!(await office.brake.check(attempt, () => isPassword(ymm, old)))) refuse('ycw')
     const mm = await hashPassword(xmm)
     return office.record(caller, '修改密码', {}, () => {
       // Hashing takes a while, in which an administrator may have reset the password.
