@@ -28,9 +28,9 @@ import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, pendingSubmissions, submissions } from './personal/review'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
+import { purchaseAnswers } from './requests/purchases'
 import { sealCatalogue, sealUses } from './requests/seals'
 import { vehicles } from './requests/vehicles'
-import { purchaseAnswers } from './requests/purchases'
 
 /** Who answers each endpoint. */
 export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
@@ -47,8 +47,8 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...unitAnswers,
     ...ownUnitAnswers,
   },
-  'xt/clglx': vehicles,
   'xt/bxlbglx': expenseCategoryAnswers,
+  'xt/clglx': vehicles,
   'xt/gwglx': {
     ...organisation,
     ...postAnswers,

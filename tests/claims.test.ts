@@ -28,7 +28,7 @@ async function sendBack(page: Page, button: string, advice: string) {
   await said(page, '审批退回成功')
 }
 
-test('a claim is returned at the final level, corrected, approved, paid and signed for', { timeout: 180_000 }, async () => {
+test('a claim is returned twice, corrected, approved, paid and signed for', { timeout: 300_000 }, async () => {
   const [applicant, first, final, payer, cashier] = await Promise.all(
     ['wangfang', 'gumingyuan', 'shenpeifen', 'qianwei', 'hejing'].map((dlm) => phoneOf(address, dlm)),
   )

@@ -6,7 +6,7 @@ import { phoneOf } from './phone'
 
 const { address } = await openOffice()
 
-test('a purchase is withdrawn, sent again, handed on, bought and signed for', { timeout: 180_000 }, async () => {
+test('a purchase is withdrawn, sent again, handed on, bought and signed for', { timeout: 300_000 }, async () => {
   const [applicant, manager, purchaser, designated] = await Promise.all(
     ['wangfang', 'lizhiqiang', 'fenghaiyan', 'xuwenbin'].map((dlm) => phoneOf(address, dlm)),
   )

@@ -21,9 +21,9 @@ import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, submissions } from './personal/review'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
+import { cgglx } from './requests/purchases'
 import { yzglx, yzlbglx } from './requests/seals'
 import { clglx } from './requests/vehicles'
-import { cgglx } from './requests/purchases'
 
 /** Every endpoint by its path below `App_ashx/`, without the ending `.ashx`. */
 export const endpoints = {
@@ -40,8 +40,8 @@ export const endpoints = {
     ...unitTree,
     ...ownUnits,
   },
-  'xt/clglx': clglx,
   'xt/bxlbglx': bxlbglx,
+  'xt/clglx': clglx,
   'xt/gwglx': {
     ...gwglx,
     ...unitPosts,

@@ -9,7 +9,7 @@ import { records } from '../office/schema'
 import { timestamp } from '../office/time'
 import { batchItems } from './batches.schema'
 import { attach, attached, pictureCount, pictureNames } from './pictures'
-import { type KindTable, type Road, step } from './road'
+import { type KindTable, ownStep, type Road, step } from './road'
 
 /** Column of a list of records: the sum of each one's items. */
 export const batchTotal: SQL<string> = sql`(
@@ -165,11 +165,6 @@ interface Sending {
 /** The key of the record to which an item belongs. */
 export function batchOf(db: Database, ggid: string): string {
   return db.select().from(batchItems).where(isItem(ggid)).get()?.record ?? refuse()
-}
-
-/** A step whose form names the caller by his id. */
-export function ownStep<Fields>(log: string, move: (fields: Fields, call: Call) => unknown) {
-  return { ...step(log, move), may: { user: 'yhm' } as const }
 }
 
 const isItem = (ggid: string) => eq(batchItems.ggid, Number(ggid))

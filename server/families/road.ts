@@ -341,6 +341,11 @@ export function step<Fields>(log: string, move: (fields: Fields, call: Call) => 
   return { may: 'staff' as const, log, write }
 }
 
+/** A step whose form names the caller by his id. */
+export function ownStep<Fields>(log: string, move: (fields: Fields, call: Call) => unknown) {
+  return { ...step(log, move), may: { user: 'yhm' } as const }
+}
+
 /** Returns every record to its applicant that waits for somebody who has left the company. */
 export function returnLeftBehind(office: Office) {
   const { db } = office

@@ -123,7 +123,8 @@ test('at every station one person moves a claim, and nobody changes what is to b
 
 test('the number of levels is the applicant’s choice, and no approver is the applicant or decides twice', async () => {
   const passAlone = (id: string) => first.call('cw/bxglx', 'sp12tg', { id, dlyhm: first.key })
-  const passTo = (id: string, { yhm }: Client, who = first) => who.call('cw/bxglx', 'sp1tg', { id, dlyhm: who.key, spr: yhm })
+  const passTo = (id: string, { yhm }: Client, who = first) =>
+    who.call('cw/bxglx', 'sp1tg', { id, dlyhm: who.key, spr: yhm })
   const [two, one] = [await file(), await file({ splx: '一级审批' })]
   expect([await passAlone(two), await passTo(one, final), await passTo(two, stranger)]).toEqual(['sb', 'sb', 'wspr'])
   expect(await passAlone(one)).toBe('cg')

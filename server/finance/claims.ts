@@ -4,11 +4,11 @@ import { type bxglx, type bxlbglx, type claimApprovers, faultOfPayment, voucherF
 import type { Received } from '../../wire/operation'
 import { approverSet, approversOf } from '../families/approver-sets'
 import { chosen, holdersOf, leadersFor } from '../families/approvers'
-import { batchesOf, batchOf, batchTotal, ownStep } from '../families/batches'
+import { batchesOf, batchOf, batchTotal } from '../families/batches'
 import { batchItems } from '../families/batches.schema'
 import { catalogue } from '../families/catalogue'
 import { attach, attached, pictureNames } from '../families/pictures'
-import { Road, step } from '../families/road'
+import { ownStep, Road, step } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import { type Answered, type Call, refuse } from '../office/operations'
 import { isPresent } from '../office/people'
@@ -198,5 +198,6 @@ function expensesOf(call: Call, pc: string) {
     .where(eq(batchItems.record, pc))
     .all()
   const names = new Map(filed.map(({ item, lbmc }) => [String(item), lbmc]))
-  return batches.items(call, pc).map(({ ggid, mc, je }) => ({ ggid, bxsx: mc, bxsxje: je, lbmc: names.get(ggid) ?? '' }))
+  const items = batches.items(call, pc)
+  return items.map(({ ggid, mc, je }) => ({ ggid, bxsx: mc, bxsxje: je, lbmc: names.get(ggid) ?? '' }))
 }
