@@ -104,8 +104,8 @@ test.each([
   ['WH', '系统维护中，请稍后登录系统！'],
   ['FF', '用户名、密码非法，请核实！'],
   ['LZ', '已经离职，禁止登录！'],
-  ['PF:42', '登录尝试过于频繁，请42秒后再试！'],
-  ['FM', '登录人数较多，请稍后再试！'],
+  ['PF:42', '尝试过于频繁，请42秒后再试！'],
+  ['FM', '系统繁忙，请稍后再试！'],
 ])('an automatic sign-in that is refused with %s says why, and is the last', async (body, text) => {
   const { page, signIn } = await openPhone(address)
   await tick(page, '记住密码')

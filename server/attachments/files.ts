@@ -58,6 +58,7 @@ export async function receive(request: FastifyRequest, path: string): Promise<{ 
   return { form, isWhole }
 }
 
+/** Refuses a picture while the disk of the folder is nearly full. */
 export async function ensureRoom(folder: string) {
   const { bavail, bsize } = await statfs(folder)
   const free = bavail * bsize

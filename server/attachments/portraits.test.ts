@@ -1,10 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { statfs } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ownProfile } from '../../tests/details'
 import { type Client, openOffice } from '../../tests/office'
 import { png } from '../../tests/pictures'
 import { packed, portraitEndpoint } from '../../wire/attachments/portraits'
+
+vi.mock('node:fs/promises', { spy: true })
 
 const { office, signIn, nobody } = await openOffice()
 const employee = signIn('wangfang')
@@ -42,4 +45,9 @@ test.each([
   await send(employee, dataOf(first))
   expect(await send(who, data)).toBe(refusal)
   expect(await portrait()).toEqual(first)
+})
+
+test('no portrait is stored on a disk that is nearly full', async () => {
+  vi.mocked(statfs).mockResolvedValueOnce({ ...(await statfs(office.folder)), bavail: 1000 })
+  expect(await send(employee, dataOf(second))).toBe('sb')
 })

@@ -14,8 +14,8 @@ export const account: Answered<typeof yhx> = {
       const dlm = typed.trim()
       const named = () => db.select().from(users).where(eq(users.dlm, dlm)).get()
       const asked = named()
-      const isOwn = !!asked && !!mark && isOwnPhone(db, asked.yhm, mark)
-      const attempt = { dlm, yhm: asked?.yhm, address, isOwnPhone: isOwn }
+      const knownBy = asked && mark && isOwnPhone(db, asked.yhm, mark) ? 'phone' : undefined
+      const attempt = { dlm, yhm: asked?.yhm, address, knownBy } as const
       const isRight = await office.brake.check(attempt, () => isPassword(mm, asked?.mm ?? nobodysPassword))
       // The account may have changed while the hash was made.
       const user = named()

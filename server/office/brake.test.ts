@@ -65,10 +65,19 @@ test('guesses keep a user neither from another address nor, from however many, f
   expect(await tally(12, () => signIn('10.0.1.1', 'linxiao', 'guess', own))).toEqual({ CW: 10, 'PF:60': 2 })
 })
 
+test('who has a user’s session guesses no faster at his old password, and doesn’t keep him out', async () => {
+  const own = { mark: 'c'.repeat(32) }
+  await signIn('10.0.5.1', 'tangli', samplePassword, own)
+  const thief = proxied.signIn('tangli')
+  const guess = () => thief.call('xt/yhx', 'xgmm', { yhm: thief.key, ymm: 'guess', xmm: 'spring' })
+  expect(await tally(12, guess)).toEqual({ ycw: 10, 'PF:60': 2 })
+  expect(await signIn('10.0.5.1', 'tangli', samplePassword, own)).toBe('TT')
+})
+
 test('an address is slowed by wrong passwords only, and an honest user behind it waits a moment', async () => {
   const brake = new Brake()
   const attempt = (dlm: string, isRight: boolean) =>
-    brake.check({ dlm, address: '10.0.0.1', isOwnPhone: false }, async () => isRight)
+    brake.check({ dlm, address: '10.0.0.1' }, async () => isRight)
   for (let count = 0; count < 1000; count++) expect(await attempt('honest', true)).toBe(true)
   expect(await tally(200, (index) => attempt(`name${index}`, false))).toEqual({ false: 200 })
   const start = Date.now()
@@ -78,12 +87,12 @@ test('an address is slowed by wrong passwords only, and an honest user behind it
 })
 
 test('a crowd of hashes holds up no file, has an end, and leaves room for people on their own phones', async () => {
-  const attempt = (isOwnPhone: boolean) =>
-    new Brake().check({ dlm: 'wangfang', address: '10.0.0.1', isOwnPhone }, async () => true)
+  const attempt = (knownBy?: 'phone') =>
+    new Brake().check({ dlm: 'wangfang', address: '10.0.0.1', knownBy }, async () => true)
   const crowd = tally(450, () => hashPassword('').then(() => 'hashed'))
   expect(hashesWaiting()).toBe(400)
-  await expect(attempt(false)).rejects.toMatchObject({ code: 'FM' })
-  expect(await attempt(true)).toBe(true)
+  await expect(attempt()).rejects.toMatchObject({ code: 'FM' })
+  expect(await attempt('phone')).toBe(true)
   await readFile('package.json')
   expect(hashesWaiting()).toBeGreaterThan(0)
   expect(Object.keys(await crowd)).toEqual(['hashed', 'FM'])

@@ -11,8 +11,8 @@ export interface Attempt {
   dlm: string
   yhm?: string
   address: string
-  /** He comes from the phone on which that user signed in last. */
-  isOwnPhone: boolean
+  /** What speaks for him: he comes from the phone on which that user signed in last, or has his session. */
+  knownBy?: 'phone' | 'session'
 }
 
 /** So many tries at once for each key, and then one more each time that `every` milliseconds have passed. */
@@ -49,12 +49,12 @@ class Allowance {
 const longestWait = 10_000
 
 /**
- * Slows the guessing of passwords down. Only wrong ones count. A user's own phone has an allowance for itself, so
- * nobody can lock him out there. All other phones share those of the name and of their address; one address alone
- * can't use up that of a name.
+ * Slows the guessing of passwords down. Only wrong ones count. A user's own phone and his session each have an
+ * allowance for themselves, so nobody can lock him out there. All others share those of the name and of their
+ * address; one address alone can't use up that of a name.
  */
 export class Brake {
-  private readonly ofOwnPhone = new Allowance(10, 60_000)
+  private readonly ofKnown = new Allowance(10, 60_000)
   private readonly ofNameAtAddress = new Allowance(10, 60_000)
   private readonly ofName = new Allowance(30, 30_000)
   /** Hundreds of honest people may share an address: its next try is never far, and is waited for. */
@@ -76,8 +76,8 @@ export class Brake {
     let isWrong = false
     try {
       if (wait) await sleep(wait)
-      // Half of the queue is kept for people on their own phones.
-      if (!attempt.isOwnPhone && hashesWaiting() >= longestQueue / 2) refuse('FM')
+      // Half of the queue is kept for those who are known.
+      if (!attempt.knownBy && hashesWaiting() >= longestQueue / 2) refuse('FM')
       isWrong = !(await isRight())
       return !isWrong
     } finally {
@@ -86,9 +86,9 @@ export class Brake {
     }
   }
 
-  private allowancesOf({ dlm, address, isOwnPhone }: Attempt): [Allowance, string][] {
+  private allowancesOf({ dlm, address, knownBy }: Attempt): [Allowance, string][] {
     const name = hash('sha256', dlm, 'base64url')
-    if (isOwnPhone) return [[this.ofOwnPhone, name]]
+    if (knownBy) return [[this.ofKnown, `${name} ${knownBy}`]]
     const network = networkOf(address)
     return [
       [this.ofNameAtAddress, `${name} ${network}`],

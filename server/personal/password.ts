@@ -6,11 +6,11 @@ import { users } from '../office/schema'
 
 const change: Answer<typeof operations.xgmm> = {
   may: 'signed-in',
-  async run({ ymm, xmm }, { office, db, caller, connection }) {
+  async run({ ymm, xmm }, { office, db, caller, connection: { address } }) {
     if (faultOfPassword(xmm)) refuse()
     const own = eq(users.yhm, caller.yhm)
     const { dlm, mm: old } = db.select().from(users).where(own).get()!
-    const attempt = { dlm, yhm: caller.yhm, address: connection.address, isOwnPhone: true }
+    const attempt = { dlm, yhm: caller.yhm, address, knownBy: 'session' } as const
     if (!(await office.brake.check(attempt, () => isPassword(ymm, old)))) refuse('ycw')
     const mm = await hashPassword(xmm)
     return office.record(caller, '修改密码', {}, () => {

@@ -27,12 +27,14 @@ export interface UpdateOffer {
   wjm: string
 }
 
+/** Why a password was not looked at: the office is busy, or so many seconds must pass after too many wrong ones. */
+export type Braked = 'FM' | `PF:${number}`
+
 /** Signing in, and what a signed-in phone keeps asking. */
 export const yhx = {
   /**
    * "TT" and one more character, then user key, user id, name and user type joined by "a,a";
-   * or "WH" maintenance, "FF" not allowed, "LZ" has left, "FM" too many are signing in, "PF:" and the seconds
-   * to wait after too many wrong passwords; anything else: wrong name or password.
+   * or "WH" maintenance, "FF" not allowed, "LZ" has left, `Braked`; anything else: wrong name or password.
    * `mark` is a secret by which the office knows a phone again, so that others' guesses don't hold its user up.
    */
   yhmlogin: asks({ yhm: text, mm: text, cid: text, mark: optional(matching(/^[0-9a-f]{32}$/)) }).gives<string>(),

@@ -1,3 +1,4 @@
+import type { Braked } from '../office/account'
 import { actor, asks, type Outcome, text } from '../operation'
 
 /** What is wrong with a new password. One of blanks alone is none: the sign-in wouldn't take it. */
@@ -6,8 +7,8 @@ export function faultOfPassword(xmm: string): string | undefined {
   if (xmm.length < 6) return '密码至少为6位'
 }
 
-/** "ycw" when the old password `ymm` is wrong; "PF:" and the seconds to wait after many wrong ones; "FM" when busy */
-const change = asks({ yhm: actor, ymm: text, xmm: text }).gives<Outcome<'ycw' | `PF:${number}` | 'FM'>>()
+/** "ycw" when the old password `ymm` is wrong */
+const change = asks({ yhm: actor, ymm: text, xmm: text }).gives<Outcome<'ycw' | Braked>>()
 
 /** An employee or a customer changes his own password: a part of the operations on the sign-in. */
 export const passwordChange = { xgmm: change, xgmmkh: change }
