@@ -12,6 +12,8 @@ export interface Sender {
  */
 export class Connection {
   private answer = ''
+  /** How long the whole answer is, once its head has told */
+  private expected = 0
   private answered = (_body: string) => {}
   private readonly socket
 
@@ -20,10 +22,14 @@ export class Connection {
     this.socket = connect(port, '127.0.0.1').setNoDelay().setEncoding('latin1')
     this.socket.on('data', (text: string) => {
       this.answer += text
+      if (this.answer.length < this.expected) return
       const [head, body] = this.answer.split('\r\n\r\n', 2)
-      if (body?.length !== Number(/content-length: (\d+)/i.exec(head)?.[1])) return
+      if (body === undefined) return
+      this.expected = head.length + 4 + Number(/content-length: (\d+)/i.exec(head)?.[1])
+      if (this.answer.length !== this.expected) return
       if (!head.startsWith('HTTP/1.1 200')) throw new Error(this.answer)
       this.answer = ''
+      this.expected = 0
       this.answered(body)
     })
   }
