@@ -4,6 +4,7 @@ import { costs } from './costs'
 import { clearUp } from './harness'
 import { personal } from './personal'
 import { requests } from './requests'
+import { staff } from './staff'
 import { structure } from './structure'
 
 /** Each measurement fills an office of its own. */
@@ -13,6 +14,7 @@ const measurements: Record<string, () => Promise<void>> = {
   personal,
   attendance,
   structure,
+  staff,
 }
 
 process.on('SIGINT', () => process.exit(1))
