@@ -8,9 +8,17 @@ const step = 60
  */
 export function growing(end: Readonly<ShallowRef<Element | null>>) {
   const drawn = ref(step)
-  const observer = new IntersectionObserver(([entry]) => entry.isIntersecting && (drawn.value += step), {
-    rootMargin: '1000px',
-  })
+  const observer = new IntersectionObserver(grow, { rootMargin: '1000px' })
+
+  function grow(entries: IntersectionObserverEntry[]) {
+    const { isIntersecting, target } = entries.at(-1)!
+    if (!isIntersecting) return
+    drawn.value += step
+    // Observed anew: after a quick swipe the end may be near again before it was ever seen away.
+    observer.unobserve(target)
+    observer.observe(target)
+  }
+
   watch(end, (element, before) => {
     if (before) observer.unobserve(before)
     if (element) observer.observe(element)
