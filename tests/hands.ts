@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core'
 export const shown = (page: Page) => page.locator('.page:visible')
 export const tab = (page: Page, title: string) => shown(page).getByRole('tab', { name: new RegExp(`^${title}\\s*\\d*$`) })
 export const row = (page: Page, text: string) => shown(page).getByRole('listitem').filter({ hasText: text })
+export const box = (page: Page, name: string) => shown(page).getByRole('checkbox', { name })
 export const said = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text }).waitFor()
 export const answer = (page: Page, button: string) => page.getByRole('dialog').getByRole('button', { name: button }).tap()
 export const press = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true }).tap()
@@ -30,6 +31,26 @@ export async function addItem(page: Page, name: string, measure: string, number:
   await shown(page).getByLabel('名称').fill(name)
   await type(page, `${measure}*`, number)
   await press(page, '确定添加')
+}
+
+/** Adds a name to a list of names with their order, whose link says `what` they are of. */
+export async function addName(page: Page, what: string, name: string) {
+  await press(page, `+添加${what}`)
+  await shown(page).getByLabel('名称').fill(name)
+  await shown(page).getByLabel('顺序').fill('9')
+  await press(page, '确定添加')
+}
+
+export async function search(page: Page, keyword: string) {
+  await shown(page).getByRole('searchbox').fill(keyword)
+  await shown(page).getByRole('searchbox').press('Enter')
+}
+
+/** Saves what was chosen on a screen that keeps a set. */
+export async function saveSet(page: Page, result = '操作成功') {
+  await press(page, '确定')
+  await answer(page, '确定')
+  await said(page, result)
 }
 
 /** Brings out the buttons behind a row, and taps one. */

@@ -35,19 +35,19 @@ export async function openPhone(address: string, { provoked }: { provoked?: RegE
     troubles.push(`${message.text()} ${message.location().url}`)
   })
   await page.goto(address)
-  return { page, signIn: (loginName: string) => signIn(page, loginName) }
+  return { page, signIn: (loginName: string, password?: string) => signIn(page, loginName, password) }
 }
 
 /** A phone on which the user has signed in. */
-export async function phoneOf(address: string, loginName: string): Promise<Page> {
+export async function phoneOf(address: string, loginName: string, password?: string): Promise<Page> {
   const { page, signIn } = await openPhone(address)
-  await signIn(loginName)
+  await signIn(loginName, password)
   await page.getByRole('heading', { name: '我的' }).waitFor()
   return page
 }
 
-async function signIn(page: Page, loginName: string) {
+async function signIn(page: Page, loginName: string, password = samplePassword) {
   await page.getByPlaceholder('请输入登录名').fill(loginName)
-  await page.getByPlaceholder('请输入密码').fill(samplePassword)
+  await page.getByPlaceholder('请输入密码').fill(password)
   await page.getByRole('button', { name: '登录' }).tap()
 }

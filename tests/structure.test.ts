@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { columnsOf } from '../server/office/rights'
 import { person, sample } from '../server/sample/organisation'
 import { loseAnswer, phoneOnBadLine, trouble } from './bad-line'
-import { answer, back, openEntry, pick, row, said, shown, swipe } from './hands'
+import { addName, answer, back, box, openEntry, pick, row, said, saveSet, search, shown, swipe } from './hands'
 import { openOffice } from './office'
 import { phoneOf } from './phone'
 
@@ -11,7 +11,6 @@ const { address, signIn } = await openOffice()
 const admin = sample.administrator.dlm
 
 const button = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true })
-const box = (page: Page, name: string) => shown(page).getByRole('checkbox', { name })
 const counted = (page: Page, text: string, count: number) =>
   row(page, text).locator('.row-count').getByText(String(count), { exact: true }).waitFor()
 
@@ -21,24 +20,6 @@ async function tap(page: Page, ...names: string[]) {
   for (const name of names) await button(page, name).tap()
 }
 
-async function add(page: Page, what: string, name: string) {
-  await tap(page, `+添加${what}`)
-  await shown(page).getByLabel('名称').fill(name)
-  await shown(page).getByLabel('顺序').fill('9')
-  await tap(page, '确定添加')
-}
-
-async function search(page: Page, keyword: string) {
-  await shown(page).getByRole('searchbox').fill(keyword)
-  await shown(page).getByRole('searchbox').press('Enter')
-}
-
-async function saveSet(page: Page, result = '操作成功') {
-  await tap(page, '确定')
-  await answer(page, '确定')
-  await said(page, result)
-}
-
 test('units: added, changed and deleted on their level, whose row below counts them', async () => {
   const page = await phoneOf(address, admin)
   await openEntry(page, '系统', '部门管理')
@@ -46,7 +27,7 @@ test('units: added, changed and deleted on their level, whose row below counts t
   await row(page, '生态农业').tap()
   await tap(page, '+添加部门', '确定添加')
   await page.getByText('请填写部门名称').waitFor()
-  await add(page, '部门', '生产技术部')
+  await addName(page, '部门', '生产技术部')
   await said(page, '此部门已存在')
   await shown(page).getByLabel('名称').fill('安吉分公司')
   await pick(page, '部门类型', '公司下分公司')
@@ -95,7 +76,7 @@ test('a new post gets its duties, which keep their blanks and can’t be saved b
   await openEntry(page, '系统', '部门设岗')
   await tap(page, '集团总部', '财务部', '+添加岗位', '确定添加')
   await page.getByText('请填写名称').waitFor()
-  await add(page, '岗位', '审计')
+  await addName(page, '岗位', '审计')
   await said(page, '操作成功')
   await back(page)
   await button(page, '财务部').waitFor()
@@ -140,7 +121,7 @@ test('a certificate whose answer got lost is added once, and shows', async () =>
   const { page } = await phoneOnBadLine(admin)
   await openEntry(page, '系统', '证书管理')
   const mend = await trouble(page, /czbz=add/, loseAnswer)
-  await add(page, '证书', '电工证')
+  await addName(page, '证书', '电工证')
   await page.getByText('远程服务器连接失败！').waitFor()
   mend()
   await tap(page, '确定添加')

@@ -16,7 +16,7 @@ const reset = (yhm: string) => keeper.call('xt/ygglx', 'hfmmkh', { yhm, dlyhm })
 const find = (gjz: string) => keeper.call('xt/ygglx', 'allygcxunikh', { gjz })
 const login = (reply: string) => nobody.call('xt/yhx', 'yhmlogin', { yhm: 'xinke', mm: reply.slice(2), cid: '' })
 
-test('a customer is added in a new category, signs in, gets a new password, and goes before the category can', async () => {
+test('a customer is added, signs in, gets a new password, and must go before his category can', async () => {
   const khjb = (await keeper.call('xt/khlbglx', 'add', { mc: '私募', sx: 0, id: '', dlyhm })).slice(2)
   const first = await add({ khjb })
   expect(await login(first)).toMatch(/^TT.*kh$/)
