@@ -134,5 +134,5 @@ test('from an empty office to a decided leave and a departure, on phones alone',
   await actOn(admin, '系统管理员', '离职设置')
   await answer(admin, '确认')
   await said(admin, '至少须保留一名可管理企业员工的管理员')
-  expect(await admin.getByRole('dialog', { name: '离职日期' }).isVisible()).toBe(true)
+  expect(await admin.getByRole('dialog').getByText('离职日期').isVisible()).toBe(true)
 })
