@@ -7,6 +7,7 @@ import { returnLeftBehind } from '../families/road'
 import { unitRefs } from '../families/units'
 import { today } from '../office/time'
 import { person, sample } from '../sample/organisation'
+import { found } from './founding'
 
 const { office, signIn, nobody } = await openOffice()
 const administrator = signIn(sample.administrator.dlm)
@@ -89,12 +90,12 @@ test('an attempt that is sent again brings the same password, for as long as tha
   const [first, second] = await Promise.all([add('again', attempt), add('again', attempt)])
   expect(second).toBe(first)
   expect(await login('again', first.slice(2))).toMatch(/^TT/)
-  const found = await listed('重发')
-  expect(found).toHaveLength(1)
+  const rows = await listed('重发')
+  expect(rows).toHaveLength(1)
 
   expect(await add('again', { ...attempt, attempt: '2' })).toBe('cm')
   expect(await add('again', attempt, administrator), 'the same from somebody else').toBe('cm')
-  await administrator.call('xt/ygglx', 'hfmm', on(found[0]))
+  await administrator.call('xt/ygglx', 'hfmm', on(rows[0]))
   expect(await add('again', attempt)).toBe('cm')
 })
 
@@ -106,10 +107,16 @@ test.each([
   ['the deletion of a customer', 'sb', () => remove(sample.customer.yhm)],
   ['the departure of a customer', 'sb', () => leave(sample.customer)],
   ['a new password for a customer', 'sb', () => administrator.call('xt/ygglx', 'hfmm', on(sample.customer))],
-  ['the deletion of the last administrator', 'gly', () => remove(administrator.yhm, hr)],
-  ['his departure, however far ahead', 'gly', () => leave(administrator, '2099-01-01')],
+  ['the departure of the last administrator, however far ahead', 'gly', () => leave(administrator, '2099-01-01')],
   ['another day for somebody who has left', 'sb', () => leave(person('fangzhiming'), '2099-01-01')],
 ])('%s is refused with %s and changes nothing', (_, code, send) => expectRefusal(code, send))
+
+test('the last administrator can’t be deleted, although no record names him', async () => {
+  const { office, signIn } = await openOffice({ empty: true })
+  const founder = signIn((await found(office))!.dlm)
+  expect(await remove(founder.yhm, founder)).toBe('gly')
+  expect(await founder.call('xt/ygglx', 'allygcxuni', { gjz: '' })).toHaveLength(1)
+})
 
 test('a changed account holds at once, also for a phone that is signed in', async () => {
   const employee = await hire('renamed')
