@@ -38,6 +38,8 @@ test('a flood is cut and counted, and hides no other line', async () => {
 test.each(['takes nothing', 'is closed', 'is never read'])('work goes on when the output %s', async (how) => {
   const program = run(
     `const { readFile } = await import('node:fs/promises')
+    console.log('The office')
+    console.log('is open')
     for (let count = 0; count < 2000; count++) {
       log.error(new Error('x'.repeat(2000)), 'failure ' + (count % 20))
       await readFile('package.json')

@@ -45,6 +45,9 @@ function endPeriod() {
   counts.clear()
 }
 
+// Nor does a plain line on the console end the process when it can't be written.
+for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
+
 let waiting = Buffer.alloc(0)
 
 /** No request waits for the output. While that is blocked, closed or full, some lines are kept and the rest lost. */

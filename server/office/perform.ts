@@ -43,7 +43,8 @@ function find(table: Record<string, Record<string, unknown>>, path: string, czbz
 /** The operation's fields, each present and of the expected form. */
 function check(operation: Operation, form: Form, key: string): Record<string, string> {
   const fields: Record<string, string> = {}
-  for (const [name, field] of Object.entries(operation.fields)) {
+  for (const name in operation.fields) {
+    const field = operation.fields[name]
     const value = form[name]
     if (value === undefined && field.optional) continue
     if (typeof value !== 'string') throw new TurnedAway(400, `field ${name} is missing`)

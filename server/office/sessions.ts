@@ -36,16 +36,15 @@ export class Sessions {
   private readonly keyOfUser = new Map<string, string>()
   /** Day on which the callers were read: anew each day, which tells who has left and who is still there. */
   private day = today()
+  /** The second in which the day was last looked up: doing that for every request would slow polling down. */
+  private second = 0
   /** By user, the day of use that the table has yet to learn: at midnight all phones bring a new one at once. */
   private readonly uses = new Map<string, string>()
 
   constructor(private readonly db: Database) {}
 
   caller(key: string): Caller | undefined {
-    if (this.day !== today()) {
-      this.day = today()
-      this.callers.clear()
-    }
+    this.followDay()
     return this.callers.get(key) ?? this.read(key)
   }
 
@@ -100,6 +99,15 @@ export class Sessions {
       .delete(sessions)
       .where(notExists(this.db.select({ yhm: users.yhm }).from(users).where(standing)))
       .run()
+  }
+
+  private followDay() {
+    const second = Math.floor(Date.now() / 1000)
+    if (second === this.second) return
+    this.second = second
+    if (this.day === today()) return
+    this.day = today()
+    this.callers.clear()
   }
 
   private read(key: string): Caller | undefined {
