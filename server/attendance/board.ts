@@ -35,14 +35,16 @@ function missingOn(db: Database, day: string, condition?: SQL): MissingRow[] {
     .leftJoin(units, eq(units.bmid, staffUnits.bmid))
     .where(and(eq(staff.sfkq, '考勤'), wasEmployed, lt(his(sql`count(*)`), slots.length), condition))
     .orderBy(asc(staff.ygsx), asc(staff.yhm))
-    .all()
+    // As bare values: there may be thousands, and making each a record would take longer than finding it.
+    .values() as [yhm: number, xm: string, bmmc: string, bmid: number | null, signed: string][]
 
   const now = timestamp()
   const explained = explainedOn(db, day)
-  const overIn = new Map<string | null, Slot[]>()
-  return incomplete.flatMap(({ yhm, xm, bmmc, bmid, signed }) => {
+  const overIn = new Map<number | null, Slot[]>()
+  return incomplete.flatMap(([id, xm, bmmc, bmid, signed]) => {
+    const yhm = String(id)
     if (!overIn.has(bmid)) {
-      const times = timesIn(db, bmid)
+      const times = timesIn(db, bmid?.toString())
       overIn.set(bmid, slots.filter((lx) => now >= `${day} ${windowOf(times, lx).closes}`))
     }
     const countx = overIn.get(bmid)!.filter((lx) => !signed.includes(lx) && !explained.get(yhm)?.includes(lx)).length
