@@ -65,12 +65,14 @@ export const written: Field = { accepts: (value) => value.trim() !== '' && remar
 export const typedNumber = matching(/^(?=.{1,12}$)(\d+\.?\d*|\.\d+)$/)
 /** A place in an order, or a count */
 export const wholeNumber = matching(/^\d{1,9}$/)
+/** Without zeros in front: the database would take "07" for 7, and a comparison of texts would not. */
+const oneKey = '(0|[1-9]\\d{0,14})'
 /** The key of a record or the id of a user. */
-export const key = naming(/^\d{1,15}$/)
+export const key = naming(RegExp(`^${oneKey}$`))
 /** A key, or the empty text when there is none yet. */
-export const keyOrNone = naming(/^\d{0,15}$/)
+export const keyOrNone = naming(RegExp(`^${oneKey}?$`))
 /** Keys joined by ",", the empty text for none. */
-export const keyList = naming(/^(\d{1,15}(,\d{1,15})*)?$/)
+export const keyList = naming(RegExp(`^(${oneKey}(,${oneKey})*)?$`))
 /** The key that the server issued to the acting user at sign-in. */
 export const actor = { accepts: (value: string) => value !== '', actor: true } satisfies Field
 

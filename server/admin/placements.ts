@@ -1,11 +1,11 @@
 // Where an employee works, in which posts, and what he manages.
 
-import { and, count, eq, inArray, notInArray } from 'drizzle-orm'
+import { and, eq, inArray, notInArray } from 'drizzle-orm'
 import { noPost, type Placement } from '../../wire/admin/staff-accounts'
 import { posts, staffUnits, unitManagers, units } from '../families/organisation.schema'
 import { followPosts } from '../families/post-history'
 import { keysOf } from '../families/staff-keys'
-import { unitRefs } from '../families/units'
+import { existingUnits, unitRefs } from '../families/units'
 import type { Database } from '../office/database'
 import { refuse } from '../office/operations'
 
@@ -38,7 +38,7 @@ export function managedBy(db: Database, yhm: string): string[] {
 
 /** Gives an employee these units in place of those that he had. In a unit that stays he keeps his post. */
 export function place(db: Database, yhm: string, workplaces: Workplaces) {
-  const keys = existing(db, workplacesOf(workplaces))
+  const keys = existingUnits(db, workplacesOf(workplaces).join(), 'bd')
   const his = eq(staffUnits.yhm, yhm)
   db.delete(staffUnits).where(and(his, notInArray(staffUnits.bmid, keys))).run()
   db.update(staffUnits).set({ main: false }).where(his).run()
@@ -49,7 +49,7 @@ export function place(db: Database, yhm: string, workplaces: Workplaces) {
 
 /** Makes an employee the manager of these units and no others. */
 export function appointManager(db: Database, yhm: string, bmjl: string) {
-  const keys = existing(db, keysOf(bmjl))
+  const keys = existingUnits(db, bmjl, 'bd')
   db.delete(unitManagers).where(eq(unitManagers.yhm, yhm)).run()
   if (keys.length) db.insert(unitManagers).values(keys.map((bmid) => ({ yhm, bmid }))).run()
 }
@@ -65,9 +65,4 @@ export function givePosts(db: Database, yhm: string, { zgw, fbmgw }: { zgw: stri
     if (!db.update(staffUnits).set({ gwid: post?.gwid ?? null }).where(there).run().changes) refuse('bd')
   }
   followPosts(db, yhm)
-}
-
-function existing(db: Database, keys: string[]): string[] {
-  const found = db.select({ count: count() }).from(units).where(inArray(units.bmid, keys)).get()
-  return found?.count === keys.length ? keys : refuse('bd')
 }

@@ -35,7 +35,7 @@ export function boundChanging(call: Call, form: Workplaces & { yhm: string; dlm:
   const [managed, managing] = [managedBy(db, yhm), keysOf(form.bmjl)]
   keepWithin(call, [
     ...keys(left),
-    ...(Number(yhm) === Number(caller.yhm) ? joined : []),
+    ...(yhm === caller.yhm ? joined : []),
     ...without(managed, managing),
     ...without(managing, managed),
   ])

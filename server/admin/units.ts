@@ -46,7 +46,7 @@ export const unitAnswers: Answered<typeof unitTree> = {
     may: keeper,
     log: '删除部门',
     write({ bmid }, { db }) {
-      if (Number(bmid) === Number(groupUnit.bmid)) refuse('sy')
+      if (bmid === groupUnit.bmid) refuse('sy')
       // Its sub-units, its staff and the records that name it keep a unit. What only describes it goes with it.
       for (const { gwid } of db.select().from(posts).where(eq(posts.bmid, bmid)).all()) {
         deleteForGood(db, posts.gwid, gwid)

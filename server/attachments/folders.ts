@@ -15,7 +15,7 @@ interface Folder {
   columns: number[]
 }
 
-const own: Folder = { subFolder: /^(?<owner>\d{1,15})$/, columns: [] }
+const own: Folder = { subFolder: /^(?<owner>[1-9]\d{0,14})$/, columns: [] }
 const month = /^\d{4}-(0[1-9]|1[0-2])$/
 
 export const recordFolders: Record<RecordFolder, Folder> = {
@@ -27,7 +27,7 @@ export const recordFolders: Record<RecordFolder, Folder> = {
   yzfj: own,
   // The plan's kind, and the month of week plans or the year of all others
   jhfj: {
-    subFolder: /^(?<owner>\d{1,15})\/(zjh\d{4}-(0[1-9]|1[0-2])|(bm|gs|jt)?(yjh|jdjh|bnjh|qnjh)\d{4})$/,
+    subFolder: /^(?<owner>[1-9]\d{0,14})\/(zjh\d{4}-(0[1-9]|1[0-2])|(bm|gs|jt)?(yjh|jdjh|bnjh|qnjh)\d{4})$/,
     columns: [],
   },
   tzfj: { subFolder: month, columns: [2107, 2108, 2111] },

@@ -4,6 +4,7 @@ import { fieldWork } from '../../wire/attendance/clock-ins'
 import { type Slot, slots, windowOf } from '../../wire/attendance/times'
 import { leaveRequests as leave } from '../families/leave.schema'
 import { staff, staffUnits, units } from '../families/organisation.schema'
+import { inMainUnit } from '../families/staff-rows'
 import type { Database } from '../office/database'
 import type { Answered, Call } from '../office/operations'
 import { records, users } from '../office/schema'
@@ -15,7 +16,6 @@ import { clockInRecords as clockIns } from './schema'
 import { timesIn } from './times'
 
 const person = { yhm: users.yhm, xm: users.xm, bmmc: sql<string>`coalesce(${units.bmmc}, '')` }
-const inMainUnit = and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true))
 const asChineseDate = (day: string) => chineseDate(new Date(`${day}T12:00`))
 
 /**

@@ -1,8 +1,9 @@
-import { and, asc, eq, sql } from 'drizzle-orm'
+import { asc, eq, sql } from 'drizzle-orm'
 import type { StaffOption } from '../../wire/admin/staff'
 import type { categories } from '../../wire/attendance/categories'
 import { catalogue } from '../families/catalogue'
 import { attendanceCategories, staff, staffUnits, units } from '../families/organisation.schema'
+import { inMainUnit } from '../families/staff-rows'
 import type { Database } from '../office/database'
 import { type Answered, type Call, refuse } from '../office/operations'
 import { users } from '../office/schema'
@@ -25,7 +26,7 @@ function personsOf(db: Database, ggid: string): StaffOption[] {
     .select({ yhm: users.yhm, xm: users.xm, bmmc: sql<string>`coalesce(${units.bmmc}, '')` })
     .from(categoryPersons)
     .innerJoin(users, eq(users.yhm, categoryPersons.yhm))
-    .leftJoin(staffUnits, and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true)))
+    .leftJoin(staffUnits, inMainUnit)
     .leftJoin(units, eq(units.bmid, staffUnits.bmid))
     .where(eq(categoryPersons.ggid, ggid))
     .orderBy(asc(categoryPersons.sx))

@@ -7,7 +7,7 @@ import { step } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import { twoLevels } from '../families/two-levels'
 import type { Database } from '../office/database'
-import { type Answered, refuse } from '../office/operations'
+import type { Answered } from '../office/operations'
 import { records } from '../office/schema'
 import { missedClockIns as missed } from './schema'
 
@@ -46,7 +46,6 @@ export const explanationAnswers: Answered<typeof explanations> = {
   bqsprspthcx: lists.handled(['department', 'leader'], 'returned'),
 
   bqtj: step('提交未打卡说明', ({ ksrq, jsrq, lx, lx1, sm, splx, spr, bjfj }, call) => {
-    if (bjfj.includes(',')) refuse()
     // Two days that were named the other way round mean the same span.
     const span = ksrq <= jsrq ? { ksrq, jsrq, lx, lx1 } : { ksrq: jsrq, jsrq: ksrq, lx: lx1, lx1: lx }
     const first = start(call, splx === '0' ? 'department' : 'leader', spr)

@@ -1,7 +1,8 @@
-import { asc, eq } from 'drizzle-orm'
+import { asc } from 'drizzle-orm'
 import { type CommonPosition, type places, placeText } from '../../wire/attendance/places'
+import { deleteForGood, freshKey } from '../families/keys'
 import { type Database, prepared } from '../office/database'
-import { type Answered, refuse, unlessTaken } from '../office/operations'
+import { type Answered, unlessTaken } from '../office/operations'
 import { settings } from '../office/settings'
 import { findAddress } from './geocoder'
 import { commonPositions } from './schema'
@@ -21,15 +22,18 @@ export const placeAnswers: Answered<typeof places> = {
     may,
     log: '添加常用位置',
     write({ mc, dz, jd, wd }, { db }) {
-      unlessTaken(() => db.insert(commonPositions).values({ mc: mc.trim(), dz: dz.trim(), jd, wd }).run())
+      const position = { id: freshKey(db, commonPositions.id), mc: mc.trim(), dz: dz.trim(), jd, wd }
+      unlessTaken(() => db.insert(commonPositions).values(position).run())
       return 'cg'
     },
   },
   deletecydz: {
     may,
     log: '删除常用位置',
-    write: ({ id }, { db }) =>
-      db.delete(commonPositions).where(eq(commonPositions.id, id)).run().changes ? 'cg' : refuse(),
+    write({ id }, { db }) {
+      deleteForGood(db, commonPositions.id, id)
+      return 'cg'
+    },
   },
   getmap: {
     may: 'staff',

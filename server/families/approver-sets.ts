@@ -7,6 +7,7 @@ import { present } from '../office/people'
 import { users } from '../office/schema'
 import { leaders, staffUnits, units } from './organisation.schema'
 import { presentStaff } from './staff-keys'
+import { inMainUnit } from './staff-rows'
 
 type Kind = typeof leaders.$inferSelect.lx
 
@@ -16,7 +17,7 @@ export function approversOf(db: Database, lx: Kind): StaffOption[] {
     .select({ yhm: users.yhm, xm: users.xm, bmmc: units.bmmc })
     .from(leaders)
     .innerJoin(users, eq(users.yhm, leaders.yhm))
-    .innerJoin(staffUnits, and(eq(staffUnits.yhm, leaders.yhm), eq(staffUnits.main, true)))
+    .innerJoin(staffUnits, inMainUnit)
     .innerJoin(units, eq(units.bmid, staffUnits.bmid))
     .where(and(eq(leaders.lx, lx), present()))
     .orderBy(asc(leaders.sx))

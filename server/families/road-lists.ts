@@ -26,7 +26,8 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
   type Row = RecordRow & SelectResultFields<C>
   const stations = Object.keys(road.stations) as S[]
   const codesOf = (at: S[]) => at.flatMap((station) => road.stations[station].lx ?? [])
-  const standsAt = (at?: S | S[]) => at && inArray(records.state, listOf(at))
+  // The "+" keeps the database from going by the state: most records of a kind stand at its last station.
+  const standsAt = (at?: S | S[]) => at && inArray(sql`+${records.state}`, listOf(at))
 
   /** The rows under a condition, the newest first. */
   function select(db: Database, condition?: SQL, order: SQL[] = [desc(records.id)]): Row[] {
@@ -81,7 +82,8 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
   /** Condition: since the record was last sent, the person's turn at a station has ended so. */
   function handledBy(yhm: string, at: S | S[], outcome: 'passed' | 'returned' | 'handed'): SQL {
     const ended = and(turnsOf(yhm, listOf(at)), eq(turns.outcome, outcome))
-    return sql`(${records.id}, ${records.round}) in (select ${turns.record}, ${turns.round} from ${turns} where ${ended})`
+    const rounds = sql`select ${turns.record}, ${turns.round} from ${turns} where ${ended}`
+    return sql`(${records.id}, ${records.round}) in (${rounds})`
   }
 
   /**
@@ -136,8 +138,10 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
       may: { column },
       read({ riqi, xm }: { riqi?: string; xm?: string }, { db }: Call) {
         const inPeriod = (column: SQLiteColumn) => and(ofKind, within(column, riqi!))
-        const listed = riqi ? or(inPeriod(records.riqi), byStart ? undefined : inPeriod(records.moved)) : ofKind
-        return select(db, and(listed, standsAt(at), xm ? named(xm) : undefined))
+        const listed = riqi
+          ? and(or(inPeriod(records.riqi), byStart ? undefined : inPeriod(records.moved)), standsAt(at))
+          : and(ofKind, inArray(records.state, listOf(at)))
+        return select(db, and(listed, xm ? named(xm) : undefined))
       },
     }),
   }

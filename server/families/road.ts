@@ -37,8 +37,10 @@ export const recordKey = () =>
 
 export type KindTable = SQLiteTable & { id: SQLiteColumn }
 
+type Common = typeof records.$inferSelect
+
 /** A record with the fields of its kind */
-type Whole<S, T extends KindTable> = typeof records.$inferSelect & T['$inferSelect'] & { state: S }
+type Whole<S, T extends KindTable> = Common & T['$inferSelect'] & { state: S }
 
 /** Who acts; all that a road needs of a call. */
 type Acting = Pick<Call, 'db'> & { caller: { yhm: string } }
@@ -270,7 +272,7 @@ export class Road<S extends string, T extends KindTable> {
     this.giveTurns(db, { ...record, sqr }, to, next, caller.yhm)
   }
 
-  private giveTurns(db: Database, record: typeof records.$inferSelect, to: S, next: string | string[] = [], by: string) {
+  private giveTurns(db: Database, record: Common, to: S, next: string | string[] = [], by: string) {
     const { duty, lx, says } = this.stations[to]
     // Nobody needs news of what he did himself.
     if (!duty || !lx || (duty === 'see' && by === record.sqr)) return
@@ -327,7 +329,8 @@ export class Road<S extends string, T extends KindTable> {
 
   /** A value of the last turn at a station since the record was last sent. */
   private ofTurn(station: S | S[], value: SQL, nobody: string): SQL<string> {
-    const there = and(eq(turns.record, records.id), inArray(turns.station, listOf(station)), eq(turns.round, records.round))
+    const ofRound = and(eq(turns.record, records.id), eq(turns.round, records.round))
+    const there = and(ofRound, inArray(turns.station, listOf(station)))
     return sql`coalesce((select ${value} from ${turns} where ${there} order by ${turns.id} desc limit 1), ${nobody})`
   }
 }

@@ -5,7 +5,7 @@ import { present } from '../office/people'
 import { users } from '../office/schema'
 
 /** The keys of a `keyList` in their order, each once. */
-export const keysOf = (list: string): string[] => (list ? [...new Set(list.split(',').map((key) => String(+key)))] : [])
+export const keysOf = (list: string): string[] => (list ? [...new Set(list.split(','))] : [])
 
 /** Condition: the column holds one of the keys, which may be more than a statement has parameters. */
 export const amongKeys = (column: SQLWrapper, keys: string[]): SQL =>

@@ -5,7 +5,8 @@ import { present } from '../office/people'
 import { users } from '../office/schema'
 import { posts, staff, staffUnits, units } from './organisation.schema'
 
-const inMainUnit = and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true))
+/** Condition that joins a user's main unit */
+export const inMainUnit = and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true))
 
 /** Present employees as a picker offers them, under a condition on `users` and `staffUnits`. */
 export function staffOptions(db: Database, condition?: SQL): StaffOption[] {
@@ -19,7 +20,7 @@ export function staffOptions(db: Database, condition?: SQL): StaffOption[] {
 }
 
 /** The rows of a staff list, under a condition on `users`, `staff`, and the main unit and its post. */
-export function staffRows(db: Database, condition: SQL | undefined, ipdk?: string, order = asc(staff.ygsx)): StaffRow[] {
+export function staffRows(db: Database, condition?: SQL, ipdk?: string, order = asc(staff.ygsx)): StaffRow[] {
   return db
     .select({
       id: users.yhm,

@@ -51,8 +51,8 @@ export function lowestUnits(db: Database, gjz: string, condition?: SQL): UnitRef
 }
 
 /** The units of a `keyList`, which must all exist. */
-export function existingUnits(db: Database, list: string): string[] {
+export function existingUnits(db: Database, list: string, refusal = 'sb'): string[] {
   const keys = keysOf(list)
   const found = db.select({ bmid: units.bmid }).from(units).where(amongKeys(units.bmid, keys)).all()
-  return found.length === keys.length ? keys : refuse()
+  return found.length === keys.length ? keys : refuse(refusal)
 }

@@ -77,7 +77,6 @@ export const costs: Answered<typeof operations> = {
   }),
   fktg: step('成本付款', ({ ggid, fjstr }, call) => {
     road.pass(call, ggid, { from: 'payment', to: 'signBack' })
-    if (fjstr.includes(',')) refuse()
     attach(call.db, ggid, { mlstr: 'cbfkfj', subFolder: '1', fjstr })
   }),
   hqtj: step('回签成本付款', ({ ggid }, call) => road.pass(call, ggid, { from: 'signBack', to: 'signedBack' })),

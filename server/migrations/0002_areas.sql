@@ -208,6 +208,7 @@ ALTER TABLE `submitted_details` ADD `keeps_number` integer DEFAULT false NOT NUL
 ALTER TABLE `submitted_details` ADD `seen` integer DEFAULT false NOT NULL;--> statement-breakpoint
 ALTER TABLE `operation_log` ADD `about` text DEFAULT '' NOT NULL;--> statement-breakpoint
 ALTER TABLE `sessions` ADD `used` text;--> statement-breakpoint
+CREATE INDEX `records_by_state` ON `records` (`kind`,`state`);--> statement-breakpoint
 PRAGMA foreign_keys=OFF;--> statement-breakpoint
 CREATE TABLE `__new_units` (
 	`bmid` integer PRIMARY KEY NOT NULL,

@@ -27,6 +27,7 @@ test.each([
   ['a repeated field', employee, 'rs/qjglx', `${ownMonth}&riqi=2026-03&riqi=2026-04`, 400],
   ['a month that is none', employee, 'rs/qjglx', `${ownMonth}&riqi=2026-3`, 400],
   ['more than a key', manager, 'rs/qjglx', `czbz=sptg&id=1 or 1=1&dlyhm=${manager.key}`, 400],
+  ['another spelling of a key', manager, 'rs/qjglx', `czbz=sptg&id=01&dlyhm=${manager.key}`, 400],
   ['another user’s key in the acting field', employee, 'rs/qjglx', pass, 403],
   ['the list of another user', manager, 'rs/qjglx', `${ownMonth}&riqi=2026-03`, 403],
   ['the query without its column', employee, 'rs/qjglx', 'czbz=xmsptgcx&xm=&riqi=2026-03', 403],

@@ -47,14 +47,15 @@ export const leaves: Answered<typeof qjglx> = {
   qjtj: step('提交请假申请', (form, call) => {
     const { splx, spr, zgspr, ksrq, jsrq, qjlx, qjts, qjxs, qjsm, bjfj } = form
     const { db, caller } = call
-    if (faultOfLeave(form) || bjfj.includes(',')) refuse()
-    const next = splx === '0' ? chosen(managersOf(db, caller.yhm), spr) : chosen(leadersFor(db, caller.yhm, 'qj'), zgspr)
+    if (faultOfLeave(form)) refuse()
+    const offered = splx === '0' ? managersOf(db, caller.yhm) : leadersFor(db, caller.yhm, 'qj')
+    const next = chosen(offered, splx === '0' ? spr : zgspr)
     const pictures = { mlstr: 'qjfj' as const, subFolder: caller.yhm, fjstr: bjfj }
     road.file(call, { riqi: monthOf(ksrq), to: 'approval', next, pictures }, { ksrq, jsrq, qjlx, qjts, qjxs, qjsm })
   }),
   qjtjfj: step('补交病假附件', ({ id, bjfj }, { db, caller }) => {
     const request = road.get(db, id)
-    if (request?.sqr !== caller.yhm || request.qjlx !== '病假' || bjfj.includes(',')) refuse()
+    if (request?.sqr !== caller.yhm || request.qjlx !== '病假') refuse()
     // A note that was decided on stays; the same one again is a repeat after a lost answer.
     const [note = bjfj] = attached(db, id, 'qjfj')
     if (note !== bjfj && request.state !== 'approval') refuse()

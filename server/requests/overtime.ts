@@ -50,7 +50,7 @@ export const overtimes: Answered<typeof jbglx> = {
   jbtj: step('提交加班申请', (form, call) => {
     const { yglx, spr, zgspr, ksrq, jsrq, xs, sm, jbyhmstr, bjfj } = form
     const { db, caller } = call
-    if (faultOfOvertime(form) || bjfj.includes(',')) refuse()
+    if (faultOfOvertime(form)) refuse()
     const first = yglx === '部门经理' ? start(call, 'leader', zgspr) : start(call, 'department', spr)
     road.file(
       call,

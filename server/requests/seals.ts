@@ -3,7 +3,7 @@ import { faultOfSealUse, type yzglx, type yzlbglx } from '../../wire/requests/se
 import { chosen, holdersOf, leadersFor } from '../families/approvers'
 import { catalogue } from '../families/catalogue'
 import { pictureNames } from '../families/pictures'
-import { Road, step } from '../families/road'
+import { ownStep, Road, step } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
@@ -63,16 +63,10 @@ export const sealUses: Answered<typeof yzglx> = {
       { sysm: sm, syxs, yzlb, qdr: chosen(keepers(db), qdr) },
     )
   }),
-  chehui: {
-    ...step('撤回印章申请', ({ ggid }: { ggid: string }, call) =>
-      road.withdraw(call, ggid, { from: 'approver', to: 'returned', read: 'ykan' }, '申请人撤回'),
-    ),
-    may: { user: 'yhm' },
-  },
-  deletesj: {
-    ...step('删除印章申请', ({ ggid }: { ggid: string }, call) => road.remove(call, ggid, 'returned')),
-    may: { user: 'yhm' },
-  },
+  chehui: ownStep('撤回印章申请', ({ ggid }, call) =>
+    road.withdraw(call, ggid, { from: 'approver', to: 'returned', read: 'ykan' }, '申请人撤回'),
+  ),
+  deletesj: ownStep('删除印章申请', ({ ggid }, call) => road.remove(call, ggid, 'returned')),
   sp1tg: step('通过印章申请', ({ id }, call) =>
     road.pass(call, id, {
       from: 'approver',

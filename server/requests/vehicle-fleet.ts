@@ -1,8 +1,9 @@
-import { and, asc, eq, notInArray } from 'drizzle-orm'
+import { asc, eq, notInArray } from 'drizzle-orm'
 import { type clglx, type DriverRow, otherState } from '../../wire/requests/vehicles'
 import { catalogue } from '../families/catalogue'
 import { staffUnits, units } from '../families/organisation.schema'
 import { presentStaff } from '../families/staff-keys'
+import { inMainUnit } from '../families/staff-rows'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
 import { present } from '../office/people'
@@ -20,7 +21,7 @@ export function presentDrivers(db: Database): (DriverRow & { bmmc: string })[] {
     .select({ yhm: drivers.yhm, xm: users.xm, bmmc: units.bmmc, zt: drivers.zt })
     .from(drivers)
     .innerJoin(users, eq(users.yhm, drivers.yhm))
-    .innerJoin(staffUnits, and(eq(staffUnits.yhm, drivers.yhm), eq(staffUnits.main, true)))
+    .innerJoin(staffUnits, inMainUnit)
     .innerJoin(units, eq(units.bmid, staffUnits.bmid))
     .where(present())
     .orderBy(asc(drivers.sx))

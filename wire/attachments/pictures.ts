@@ -1,3 +1,9 @@
+import { matching } from '../operation'
+
+/** The name of one stored picture, and the same where there may be none */
+export const picture = matching(/^[^,]+$/)
+export const pictureOrNone = matching(/^[^,]*$/)
+
 /** Folders of the pictures that belong to records, as the upload pages and the viewers name them (`mlstr`). */
 export type RecordFolder =
   /** Leave, overtime, missed clock-in, reimbursement, purchase and seal use */

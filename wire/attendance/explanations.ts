@@ -1,4 +1,5 @@
 import type { ApproverOption } from '../admin/staff'
+import { pictureOrNone } from '../attachments/pictures'
 import { actor, asks, day, key, month, oneOf, type Outcome, text, written } from '../operation'
 import type { RecordRow } from '../requests/request'
 import type { Slot } from './times'
@@ -58,7 +59,7 @@ export const explanations = {
     splx: oneOf('0', '1'),
     splxmc: text,
     spr: key,
-    bjfj: text,
+    bjfj: pictureOrNone,
     // "fjl": the applicant is no manager, and has one to ask.
   }).gives<Outcome<'fjl'>>(),
   bqsprwspcx: asks({ yhm: key }).gives<Explanation[]>(),

@@ -1,8 +1,8 @@
 import { getApprovers, setApprovers } from '../admin/approver-sets'
 import { type DictionaryRow, name, type Removed } from '../admin/catalogue'
 import type { UnitRef } from '../admin/units'
-import type { PictureRow } from '../attachments/pictures'
-import { actor, asks, filled, key, keyList, month, optional, type Outcome, text, written } from '../operation'
+import { picture, type PictureRow } from '../attachments/pictures'
+import { actor, asks, key, keyList, month, optional, type Outcome, text, written } from '../operation'
 import type { RecordRow } from '../requests/request'
 
 /** Where a branch company's costs are paid to: account, bank and payee. */
@@ -120,7 +120,7 @@ export const costRecords = {
   fkyspcx: asks(readerOfMonth).gives<CostRecord[]>(),
   fkysphqcx: asks(readerOfMonth).gives<CostRecord[]>(),
   /** Records the payment with its voucher */
-  fktg: asks({ ...onRecord, fjstr: filled }).gives<Outcome>(),
+  fktg: asks({ ...onRecord, fjstr: picture }).gives<Outcome>(),
 
   fkwhqcx: asks(reader).gives<CostRecord[]>(),
   fkyhqcx: asks(readerOfMonth).gives<CostRecord[]>(),

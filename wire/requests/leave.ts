@@ -1,5 +1,6 @@
 import type { ApproverOption } from '../admin/staff'
-import { actor, asks, filled, key, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
+import { picture, pictureOrNone } from '../attachments/pictures'
+import { actor, asks, key, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
 import { faultOfSpan, type RecordRow, requestTime } from './request'
 
 export const leaveTypes = ['病假', '事假', '公出', '公假'] as const
@@ -49,9 +50,9 @@ export const qjglx = {
     zgspr: key,
     qjxs: typedNumber,
     qjts: typedNumber,
-    bjfj: text,
+    bjfj: pictureOrNone,
   }).gives<Outcome>(),
-  qjtjfj: asks({ sqr: actor, id: key, bjfj: filled }).gives<Outcome>(),
+  qjtjfj: asks({ sqr: actor, id: key, bjfj: picture }).gives<Outcome>(),
   sprwspcx: asks({ yhm: key }).gives<LeaveRequest[]>(),
   sprsptgcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),
   sprspthcx: asks({ yhm: key, riqi: month }).gives<LeaveRequest[]>(),

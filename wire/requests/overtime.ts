@@ -1,4 +1,5 @@
 import type { ApproverOption } from '../admin/staff'
+import { pictureOrNone } from '../attachments/pictures'
 import { actor, asks, key, keyList, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
 import { faultOfSpan, type RecordRow, requestTime } from './request'
 
@@ -48,7 +49,7 @@ export const jbglx = {
     zgspr: key,
     xs: typedNumber,
     jbyhmstr: keyList,
-    bjfj: text,
+    bjfj: pictureOrNone,
     // "fjl": the applicant is no manager, and has one to ask.
   }).gives<Outcome<'fjl'>>(),
   sprwspcx: asks({ yhm: key }).gives<OvertimeRequest[]>(),

@@ -18,8 +18,8 @@ export const leaveAndOvertime: Work = async ({ as }) => {
   ] as const) {
     const applicant = as(dlm)
     await applicant.call('rs/qjglx', 'qjtj', {
-      ...{ sqr: applicant.key, ksrq: at(start, '08:30'), jsrq: at(start + qjts - 1, '17:30'), qjlx, qjts, qjxs: 0, qjsm },
-      ...{ splx: '0', splxmc: '->经理', spr: manager.yhm, zgspr: 0 },
+      ...{ sqr: applicant.key, ksrq: at(start, '08:30'), jsrq: at(start + qjts - 1, '17:30') },
+      ...{ qjlx, qjts, qjxs: 0, qjsm, splx: '0', splxmc: '->经理', spr: manager.yhm, zgspr: 0 },
       bjfj: qjlx === '病假' && start < 0 ? applicant.store('qjfj') : '',
     })
     if (end === 'passed') await manager.call('rs/qjglx', 'sptg', await newest('rs/qjglx'))
