@@ -3,11 +3,13 @@
 import type { Page } from 'playwright-core'
 
 export const shown = (page: Page) => page.locator('.page:visible')
-export const tab = (page: Page, title: string) => shown(page).getByRole('tab', { name: new RegExp(`^${title}\\s*\\d*$`) })
+export const tab = (page: Page, title: string) =>
+  shown(page).getByRole('tab', { name: new RegExp(`^${title}\\s*\\d*$`) })
 export const row = (page: Page, text: string) => shown(page).getByRole('listitem').filter({ hasText: text })
 export const box = (page: Page, name: string) => shown(page).getByRole('checkbox', { name })
 export const said = (page: Page, text: string) => page.getByRole('alert').filter({ hasText: text }).waitFor()
-export const answer = (page: Page, button: string) => page.getByRole('dialog').getByRole('button', { name: button }).tap()
+export const answer = (page: Page, button: string) =>
+  page.getByRole('dialog').getByRole('button', { name: button }).tap()
 export const press = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true }).tap()
 export const back = (page: Page) => page.evaluate(() => history.back())
 

@@ -1,4 +1,5 @@
 import type { ApproverOption } from '../../wire/admin/staff'
+import { login } from '../app/login-state'
 import type { SwipeButton } from '../components/RowList.vue'
 import { confirm, toast } from '../platform/feedback'
 import { type Refusals, succeeded } from './outcome'
@@ -47,6 +48,20 @@ export interface PersonQuestion {
 export interface Dialogs {
   advice(send: (yj: string) => Promise<string>): Promise<string | undefined>
   person(question: PersonQuestion, send: (yhm: string, note: string) => Promise<string>): Promise<string | undefined>
+}
+
+/** The action of every approver that sends a record back with his advice. */
+export function returning<Row extends { id: string }>(
+  send: (fields: { id: string; yj: string; dlyhm: string }) => Promise<string>,
+  to?: StateList<Row>,
+): Action<Row> {
+  return {
+    text: '退回',
+    look: 'warning',
+    send: ({ id }, { advice }) => advice((yj) => send({ id, yj, dlyhm: login.g_jmyhm })),
+    done: '审批退回成功',
+    to,
+  }
 }
 
 /** Takes an action on the selected row of a list. */

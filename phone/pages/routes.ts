@@ -28,6 +28,8 @@ const unitLevel = (next: string) => ({
   load: () => import('../admin/UnitLevel.vue'),
 })
 
+const catalogue = () => import('../families/CataloguePage.vue')
+
 /** Every screen of the app by its route. */
 export const routes = {
   // App shell and sign-in
@@ -122,7 +124,7 @@ export const routes = {
   'pages/sp/cw-bxsp': { title: '报销审批', load: () => import('../finance/ClaimApproval.vue') },
   'pages/sp/cw-bxzs': { title: '报销终审', load: () => import('../finance/ClaimFinalApproval.vue') },
   'pages/xt/bx-spr': { title: '报销审批人', load: () => import('../finance/ClaimApprovers.vue') },
-  'pages/xt/bxlb': { title: '报销类别', load: () => import('../finance/ClaimCategories.vue') },
+  'pages/xt/bxlb': { title: '报销类别', props: { endpoint: 'xt/bxlbglx' }, load: catalogue },
   'pages/yy/cw-bxcn': { title: '报销出纳管理', load: () => import('../finance/ClaimCashier.vue') },
   'pages/yy/cw-bxcnxg': { title: '报销付款', load: () => import('../finance/ClaimPayment.vue') },
   'pages/yy/cw-bxsxcx': {
@@ -287,14 +289,14 @@ export const routes = {
   'pages/xt/qyyggwsz': { title: '岗位设置', load: () => import('../admin/StaffPosts.vue') },
   'pages/xt/qyygupdate': { title: '修改员工', load: () => import('../admin/StaffForm.vue') },
   'pages/xt/qyygupdatebm': { title: '修改员工', props: { ownUnits: true }, load: () => import('../admin/StaffForm.vue') },
-  'pages/xt/zsgl': { title: '证书管理', load: () => import('../admin/Certificates.vue') },
+  'pages/xt/zsgl': { title: '证书管理', props: { endpoint: 'xt/zsglx', add: '+添加证书' }, load: catalogue },
   'pages/xt/zzjgyg': { title: '组织架构', props: { of: 'profiles' }, load: () => import('../admin/GroupChart.vue') },
 
   // Column rights and customers
   'pages/xt/khgl': { title: '客户管理', load: () => import('../admin/CustomerList.vue') },
   'pages/xt/khgladd': { title: '新增客户', load: () => import('../admin/CustomerForm.vue') },
   'pages/xt/khglupdate': { title: '修改客户', load: () => import('../admin/CustomerForm.vue') },
-  'pages/xt/khlb': { title: '客户类别', load: () => import('../admin/CustomerCategories.vue') },
+  'pages/xt/khlb': { title: '客户类别', props: { endpoint: 'xt/khlbglx' }, load: catalogue },
   'pages/xt/lmfp': { title: '栏目分配', props: { of: 'granters' }, load: () => import('../admin/ColumnList.vue') },
   'pages/xt/lmfp-yh': { title: '栏目分配', props: { of: 'granters' }, load: () => import('../admin/ColumnPeople.vue') },
   'pages/xt/lmqx': { title: '栏目权限', props: { of: 'holders' }, load: () => import('../admin/ColumnList.vue') },
@@ -323,7 +325,7 @@ export const routes = {
   'pages/cx/rs-yzsy': { title: '印章使用', load: () => import('../requests/SealQuery.vue') },
   'pages/gr/rs-yzsq': { title: '印章申请', load: () => import('../requests/SealApplication.vue') },
   'pages/sp/rs-yzsp': { title: '印章审批', load: () => import('../requests/SealApproval.vue') },
-  'pages/xt/yzlb': { title: '印章类别', load: () => import('../requests/SealCategories.vue') },
+  'pages/xt/yzlb': { title: '印章类别', props: { endpoint: 'xt/yzlbglx' }, load: catalogue },
   'pages/yy/rs-yzwc': { title: '印章完成', load: () => import('../requests/SealCompletion.vue') },
 
   // Vehicles

@@ -1,4 +1,4 @@
-import { actor, type Field, type Outcome, upTo, wholeNumber } from '../operation'
+import { actor, asks, type Field, key, keyOrNone, optional, type Outcome, upTo, wholeNumber } from '../operation'
 
 /** An entry of a list of names with their order. */
 export interface DictionaryRow {
@@ -19,3 +19,11 @@ export type Added = Outcome<'cm'> | `cg${string}`
 export type Changed = Outcome<'cm'>
 /** "sy" when it is in use */
 export type Removed = Outcome<'sy'>
+
+/** An endpoint that keeps nothing but names with their order. */
+export const catalogueOf = <Row extends DictionaryRow = DictionaryRow>() => ({
+  cx: asks({}).gives<Row[]>(),
+  add: asks({ ...entryFields, id: optional(keyOrNone) }).gives<Added>(),
+  update: asks({ ...entryFields, id: key }).gives<Changed>(),
+  delete: asks({ id: key, dlyhm: actor }).gives<Removed>(),
+})

@@ -1,6 +1,6 @@
-import { actor, asks, key, keyOrNone, matching, type Outcome, text } from '../operation'
+import { actor, asks, key, matching, type Outcome, text } from '../operation'
 import { attempt, type WithPassword } from './accounts'
-import { type Added, type Changed, type DictionaryRow, entryFields, name, type Removed } from './catalogue'
+import { catalogueOf, type DictionaryRow, name, type Removed } from './catalogue'
 
 export interface CustomerAccount {
   /** The same as `yhm` */
@@ -51,9 +51,4 @@ export interface CustomerCategory extends DictionaryRow {
   lbcount: number
 }
 
-export const khlbglx = {
-  cx: asks({}).gives<CustomerCategory[]>(),
-  add: asks({ ...entryFields, id: keyOrNone }).gives<Added>(),
-  update: asks({ ...entryFields, id: key }).gives<Changed>(),
-  delete: asks({ id: key, dlyhm: actor }).gives<Removed>(),
-}
+export const khlbglx = catalogueOf<CustomerCategory>()

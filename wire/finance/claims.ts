@@ -1,5 +1,5 @@
 import { getApprovers, setApprovers } from '../admin/approver-sets'
-import { type Added, type Changed, type DictionaryRow, entryFields, type Removed } from '../admin/catalogue'
+import { catalogueOf } from '../admin/catalogue'
 import type { ApproverOption } from '../admin/staff'
 import { actor, asks, day, key, keyOrNone, month, oneOf, optional, type Outcome, text, written } from '../operation'
 import { batchFields, type BatchRow, type NotSent, removeBatch, removeItem, saveItem } from '../requests/batch'
@@ -122,12 +122,7 @@ export const bxglx = {
 }
 
 /** The categories under which the cashier files expenses. */
-export const bxlbglx = {
-  cx: asks({}).gives<DictionaryRow[]>(),
-  add: asks({ ...entryFields, id: keyOrNone }).gives<Added>(),
-  update: asks({ ...entryFields, id: key }).gives<Changed>(),
-  delete: asks({ id: key, dlyhm: actor }).gives<Removed>(),
-}
+export const bxlbglx = catalogueOf()
 
 /** The final approvers of claims, one of the sets of approvers. */
 export const claimApprovers = { getcwbxspr: getApprovers, setcwbxspr: setApprovers }

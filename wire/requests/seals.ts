@@ -1,6 +1,6 @@
-import { type Added, type Changed, type DictionaryRow, entryFields, type Removed } from '../admin/catalogue'
+import { catalogueOf, type DictionaryRow } from '../admin/catalogue'
 import type { ApproverOption } from '../admin/staff'
-import { actor, asks, key, keyOrNone, oneOf, type Outcome, text, written, year } from '../operation'
+import { actor, asks, key, oneOf, type Outcome, text, written, year } from '../operation'
 import type { RecordRow } from './request'
 
 /** Stamping with the seal, or taking it out */
@@ -75,9 +75,4 @@ export const yzglx = {
 }
 
 /** The categories of seals. */
-export const yzlbglx = {
-  cx: asks({}).gives<DictionaryRow[]>(),
-  add: asks({ ...entryFields, id: keyOrNone }).gives<Added>(),
-  update: asks({ ...entryFields, id: key }).gives<Changed>(),
-  delete: asks({ id: key, dlyhm: actor }).gives<Removed>(),
-}
+export const yzlbglx = catalogueOf()
