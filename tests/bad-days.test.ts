@@ -46,7 +46,8 @@ test('a cover belongs to its own request, and a double tap neither sends twice n
   // A second tap that comes the moment that the answer shows
   const second = await submit.evaluateHandle((button, [x, y]) => {
     const hitsButton = new Promise((resolve) => {
-      const look = () => document.querySelector('[role=alert]') && resolve(button.contains(document.elementFromPoint(x, y)))
+      const look = () =>
+        document.querySelector('[role=alert]') && resolve(button.contains(document.elementFromPoint(x, y)))
       new MutationObserver(look).observe(document.body, { childList: true, subtree: true })
     })
     return { hitsButton }
@@ -55,7 +56,7 @@ test('a cover belongs to its own request, and a double tap neither sends twice n
   expect(await second.evaluate(({ hitsButton }) => hitsButton)).toBe(false)
 })
 
-test('a request whose answer got lost is filed once, and a decision whose answer got lost leaves the list', async () => {
+test('after a lost answer a request is filed once, and a decided one leaves the list by itself', async () => {
   const { page, office, address } = await phoneOnBadLine(sample.employee.dlm)
   const mended = await trouble(page, /qjtj/, loseAnswer)
   const submit = await fillLeave(page)
@@ -74,16 +75,14 @@ test('a request whose answer got lost is filed once, and a decision whose answer
 
   const manager = await openPhone(address, { provoked: /Failed to load resource/ })
   await manager.signIn(sample.manager.dlm)
-  const mendedToo = await trouble(manager.page, /czbz=sptg/, loseAnswer)
+  await trouble(manager.page, /czbz=sptg/, loseAnswer)
   await openEntry(manager.page, '审批', '请假审批', '1')
   await row(manager.page, '病假').tap()
   await manager.page.getByText(`已选：${sample.employee.xm}：病假-2天0小时`).waitFor()
-  for (const told of ['远程服务器连接失败！', '操作失败']) {
-    await manager.page.getByRole('button', { name: '通过' }).tap()
-    await answer(manager.page, '确定')
-    await manager.page.getByText(told).waitFor()
-    mendedToo()
-  }
+  await manager.page.getByRole('button', { name: '通过' }).tap()
+  await answer(manager.page, '确定')
+  await manager.page.getByText('远程服务器连接失败！').waitFor()
+  await manager.page.evaluate(() => dispatchEvent(new Event('online')))
   await shown(manager.page).getByRole('tab', { name: /^审批通过\s*1$/ }).waitFor()
   await row(manager.page, '病假').waitFor({ state: 'detached' })
 })

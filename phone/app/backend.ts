@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { Endpoints, OperationOf } from '../../wire/endpoints'
 import type { Reply, Sent } from '../../wire/operation'
 import { toast, underCover } from '../platform/feedback'
@@ -28,14 +29,22 @@ const objections: Record<number, string> = { 400: '填写的内容有误，请�
  * Asks the server to do something. The screen is covered until this very request is answered, and the back key
  * waits with it: the user must learn how it ended.
  */
-export function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
+export async function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
   endpoint: E,
   czbz: C,
   fields: Sent<OperationOf<E, C>>,
   { loading }: { loading?: string } = {},
 ): Promise<Reply<OperationOf<E, C>>> {
-  return underCover(read(endpoint, czbz, fields), loading)
+  try {
+    return await underCover(read(endpoint, czbz, fields), loading)
+  } catch (error) {
+    if (error instanceof NoAnswer && isOutage(error.status)) whenNetworkIsBack(() => doubts.value++)
+    throw error
+  }
 }
+
+/** Counts up when the network is back after a call without an answer: the server may have done it all the same. */
+export const doubts = shallowRef(0)
 
 /** Asks the server for something to show. Nothing is covered: a `reading` tells in its place how it stands. */
 export async function read<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(

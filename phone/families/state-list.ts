@@ -1,4 +1,5 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
+import { doubts } from '../app/backend'
 import { thisMonth, thisYear, today } from '../app/periods'
 import { reading } from '../app/reading'
 import { toast } from '../platform/feedback'
@@ -23,6 +24,8 @@ export function stateList<Row extends { id: string }>(read: Read<Row>, by?: keyo
     state.gained = Math.max(0, state.gained - gained)
     return answer
   })
+
+  watch(doubts, rows.load)
 
   const list = Object.assign(state, {
     by,
