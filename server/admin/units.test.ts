@@ -57,7 +57,7 @@ test('the tree can’t be bent, and nothing in use is deleted', async () => {
     ['a post of no unit', await savePost('9999', '经理'), 'sb'],
     ['a post moved to another unit', await savePost(other, '经理', held), 'sb'],
     ['a post’s name twice', await savePost(staffed, '实习生', held), 'cm'],
-    ['the group deleted', await deleteUnit('0101'), 'sy'],
+    ['the group deleted', await deleteUnit('101'), 'sy'],
     ['a unit with sub-units deleted', await deleteUnit(company), 'sy'],
     ['a unit with staff deleted', await deleteUnit(staffed), 'sy'],
     ['a held post deleted', await deletePost(held), 'sy'],

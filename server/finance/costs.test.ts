@@ -134,9 +134,10 @@ test('a record is submitted with a document to one of the reviewers, and paid wi
   await addDocument(ggid)
   expect(await take('tjsh', ggid, clerk, { spr: newcomer.yhm })).toBe('sb')
   await after('tjsh', 'shtg', 'hqtg', 'fkshtg')
-  for (const fjstr of ['none.png', `${voucher},${voucher}`, await store(payer, 'qjfj')]) {
+  for (const fjstr of ['none.png', await store(payer, 'qjfj')]) {
     expect(await take('fktg', ggid, payer, { fjstr })).toBe('sb')
   }
+  await expect(take('fktg', ggid, payer, { fjstr: `${voucher},${voucher}` })).rejects.toMatchObject({ status: 400 })
   expect(badges()).toEqual(['payer cbfkxx'])
 })
 
@@ -251,7 +252,7 @@ test('a clerk who is struck off begins nothing more, and keeps his records until
 })
 
 test('nobody is appointed to decide on what he enters or has submitted', async () => {
-  expect(await changeBranch({ fzr: `0${clerk.yhm}` })).toBe('br')
+  expect(await changeBranch({ fzr: clerk.yhm })).toBe('br')
   expect(await changeClerk('lrzupdate', approver.yhm)).toBe('br')
   const ggid = await after('tjsh')
   await changeClerk('lrzupdate', newcomer.yhm)
