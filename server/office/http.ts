@@ -1,5 +1,6 @@
 import formbody from '@fastify/formbody'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { endpoints } from '../../wire/endpoints'
 import { doChores } from './chores'
 import { HttpConnection } from './connection'
 import { serveFiles } from './files'
@@ -38,12 +39,12 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
   server.setErrorHandler(answerError)
   server.setNotFoundHandler((_, reply) => reply.code(404).send('no such address'))
 
-  server.post('/App_ashx/:area/:handler', (request) => {
-    const { area, handler } = request.params as { area: string; handler: string }
-    const path = `${area}/${handler.replace(/\.ashx$/, '')}`
-    if (!request.body) throw new TurnedAway(415, 'no form')
-    return perform(office, path, request.body as Form, keyOf(request), new HttpConnection(request))
-  })
+  for (const path of Object.keys(endpoints)) {
+    server.post(`/App_ashx/${path}.ashx`, (request) => {
+      if (!request.body) throw new TurnedAway(415, 'no form')
+      return perform(office, path, request.body as Form, keyOf(request), new HttpConnection(request))
+    })
+  }
 
   for (const serve of office.modules.addresses) await server.register((scope) => serve(scope, office))
   await serveFiles(server, office)

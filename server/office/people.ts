@@ -1,10 +1,10 @@
-import { and, eq, gt, isNull, or, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
+import { and, eq, gt, isNull, or, type Placeholder, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
 import type { Database } from './database'
 import { users } from './schema'
 import { today } from './time'
 
 /** Who has not left the company. */
-export const present = () => or(isNull(users.lgrq), gt(users.lgrq, today()))
+export const present = (day: string | Placeholder = today()) => or(isNull(users.lgrq), gt(users.lgrq, day))
 
 export function isPresent(db: Database, yhm: string): boolean {
   return !!db

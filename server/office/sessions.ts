@@ -1,6 +1,6 @@
-import { and, eq, gte, notExists, sql } from 'drizzle-orm'
+import { and, eq, notExists, type Placeholder, sql } from 'drizzle-orm'
 import { hash, randomBytes } from 'node:crypto'
-import type { Database } from './database'
+import { type Database, prepared } from './database'
 import { TurnedAway } from './operations'
 import { present } from './people'
 import { sessions, users } from './schema'
@@ -21,11 +21,18 @@ export function keyOf({ headers }: { headers: { authorization?: string } }): str
 const hashed = (key: string) => hash('sha256', key, 'base64url')
 
 /** A session ends when nobody has used it for 30 days. */
-function inUse() {
-  const firstDay = new Date()
-  firstDay.setDate(firstDay.getDate() - 30)
-  return gte(sql`coalesce(${sessions.used}, ${sessions.since})`, today(firstDay))
-}
+const inUse = (day: string | Placeholder) =>
+  sql`coalesce(${sessions.used}, ${sessions.since}) >= date(${day}, '-30 days')`
+
+/** After a start, and at midnight, every phone's session is read at once. */
+const standingOn = prepared((db) => {
+  const day = sql.placeholder('day')
+  return db
+    .select({ caller: { yhm: users.yhm, xm: users.xm, yhlx: users.yhlx }, used: sessions.used })
+    .from(sessions)
+    .innerJoin(users, eq(users.yhm, sessions.yhm))
+    .where(and(eq(sessions.keyHash, sql.placeholder('keyHash')), present(day), inUse(day)))
+})
 
 /**
  * Who is signed in, by the key that each phone sends. One phone per user: signing in elsewhere ends
@@ -94,7 +101,7 @@ export class Sessions {
 
   /** Deletes the sessions that have ended by themselves, so that none comes back with a user who does. */
   sweep() {
-    const standing = and(eq(users.yhm, sessions.yhm), present(), inUse())
+    const standing = and(eq(users.yhm, sessions.yhm), present(), inUse(today()))
     this.db
       .delete(sessions)
       .where(notExists(this.db.select({ yhm: users.yhm }).from(users).where(standing)))
@@ -111,12 +118,7 @@ export class Sessions {
   }
 
   private read(key: string): Caller | undefined {
-    const found = this.db
-      .select({ caller: { yhm: users.yhm, xm: users.xm, yhlx: users.yhlx }, used: sessions.used })
-      .from(sessions)
-      .innerJoin(users, eq(users.yhm, sessions.yhm))
-      .where(and(eq(sessions.keyHash, hashed(key)), present(), inUse()))
-      .get()
+    const found = standingOn(this.db).get({ keyHash: hashed(key), day: this.day })
     if (!found) return
     const { caller, used } = found
     this.callers.set(key, caller)
