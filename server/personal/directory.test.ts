@@ -96,3 +96,9 @@ test.each([
   expect(await hr.call('xt/ygglx', 'ygsr', {})).toBe(list)
   expect(await hr.call('xt/ygglx', 'yhmjtsr', {})).toBe(list.split(';')[0])
 })
+
+test('who is about to leave does not call that off himself', async () => {
+  db.update(users).set({ lgrq: '9999-01-01' }).where(eq(users.yhm, hr.yhm)).run()
+  const takeBack = (who: typeof hr) => who.call('xt/ygglx', 'ygzg', { yhm: hr.yhm, dlyhm: who.key })
+  expect([await takeBack(hr), await takeBack(signIn('xuwenbin'))]).toEqual(['sb', 'cg'])
+})

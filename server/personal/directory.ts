@@ -66,7 +66,9 @@ export const directory: Answered<typeof operations> = {
   ygzg: {
     may: { column: 7107 },
     log: '在岗设置',
-    write({ yhm }, { office, db }) {
+    write({ yhm }, { office, db, caller }) {
+      // Who is about to leave doesn't call that off himself.
+      if (yhm === caller.yhm) refuse()
       // The phone on which he was signed in when he left may be in other hands by now.
       if (!isPresent(db, yhm)) office.sessions.end(yhm)
       const employee = and(eq(users.yhm, yhm), eq(users.yhlx, 'yg'))
