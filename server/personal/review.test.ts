@@ -2,7 +2,10 @@ import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { ownProfile, submitDetails } from '../../tests/details'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
+import { formOf } from '../../wire/personal/details'
+import { isWhole } from '../../wire/personal/profile'
 import { staff } from '../families/organisation.schema'
+import { perform } from '../office/perform'
 import { sample } from '../sample/organisation'
 
 const { office, signIn } = await openOffice()
@@ -92,6 +95,13 @@ test.each([
   const before = contentsOf(office)
   expect(await submitDetails(employee, changes).catch(({ status }) => status)).toBe(refusal)
   expect(contentsOf(office)).toEqual(before)
+})
+
+test('more certificates than a statement has parameters are refused like any unknown one', async () => {
+  const { yhm, key } = signIn('renhao')
+  const details = formOf((await hr.call('xt/ygglx', 'ygcxalluni', { yhm })).filter(isWhole)[0])
+  const zsstr = Array(40_000).fill('1-2020年03月09日').join()
+  expect(await perform(office, 'xt/ygglx', { czbz: 'grxxupdate', yhm, ...details, zsstr }, key)).toBe('sb')
 })
 
 test('nobody but a reviewer reads or decides a submission, not even its employee', async () => {

@@ -10,6 +10,7 @@ import {
   submittedCertificates,
   submittedDetails as submitted,
 } from '../families/organisation.schema'
+import { amongKeys } from '../families/staff-keys'
 import { staffRows } from '../families/staff-rows'
 import { type PendingList, titleOf } from '../office/counts'
 import type { Database } from '../office/database'
@@ -83,7 +84,8 @@ export const submissions: Answered<typeof operations.submissions> = {
       const { db, caller } = call
       const { yhm } = caller
       const held = operations.certificatesIn(form.zsstr)
-      const kinds = db.select().from(certificates).where(inArray(certificates.ggid, held.map(({ zsid }) => zsid))).all()
+      const named = amongKeys(certificates.ggid, held.map(({ zsid }) => zsid))
+      const kinds = db.select().from(certificates).where(named).all()
       if (faultOfDetails(form) || kinds.length !== held.length) refuse()
 
       const last = lastOf(db, yhm)
