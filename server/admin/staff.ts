@@ -24,8 +24,8 @@ export const staff: Answered<typeof ygglx> = {
     may: { column: [8103, 8125, 7106] },
     read: ({ ipdk, gjz }, { db }) => staffRows(db, and(present(), named(gjz)), ipdk),
   },
-  getyhmlmqx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },
-  getyhmlmqxgr: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },
-  dspcountcx: { may: { user: 'yhm' }, read: ({ yhm }, { office }) => office.counts.approvals(yhm) },
-  dspyhmcountcx: { may: { user: 'yhm' }, read: ({ yhm }, { office }) => office.counts.own(yhm) },
+  getyhmlmqx: { may: { anyUser: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },
+  getyhmlmqxgr: { may: { anyUser: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },
+  dspcountcx: { may: { anyUser: 'yhm' }, read: ({ yhm }, { office }) => office.counts.approvals(yhm) },
+  dspyhmcountcx: { may: { anyUser: 'yhm' }, read: ({ yhm }, { office }) => office.counts.own(yhm) },
 }

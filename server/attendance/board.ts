@@ -80,8 +80,8 @@ function leaveOn(db: Database, day: string, yhm: string) {
 }
 
 /** Colleagues learn more of somebody's day only while the board lists him as missing. */
-const ofMissing = ({ riqi, yhm }: { riqi: string; yhm: string }, { db, caller }: Call) =>
-  caller.yhlx === 'yg' && missingOn(db, riqi, eq(staff.yhm, yhm)).length > 0
+const ofMissing = ({ riqi, yhm }: { riqi: string; yhm: string }, { db }: Call) =>
+  missingOn(db, riqi, eq(staff.yhm, yhm)).length > 0
 
 export const boardAnswers: Answered<typeof board> = {
   qbdkcx: {

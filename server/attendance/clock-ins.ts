@@ -73,7 +73,7 @@ export const clockInAnswers: Answered<typeof clockIns> = {
   getkqbyyhm: { may, read: ({ yhm }, { db }) => clockInsOf(db, yhm, today()) },
   getkqbyyhmriqi: { may, read: ({ yhm, riqi }, { db }) => clockInsOf(db, yhm, riqi) },
   add: {
-    may: ({ yhm }, { caller }) => caller.yhlx === 'yg' && yhm === caller.yhm,
+    may: { user: 'yhm' },
     log: '考勤打卡',
     write: (form, { db }) => clockIn(db, form),
   },

@@ -16,6 +16,9 @@ export const batchTotal: SQL<string> = sql`(
   select coalesce(sum(${batchItems.hundredths}), 0) from ${batchItems} where ${batchItems.record} = ${records.id}
 )`.mapWith(fromHundredths)
 
+/** How many items a batch can have */
+const largestBatch = 1000
+
 /** For how long, in milliseconds, a form without items may be the repeat of one whose answer got lost */
 const repeatsWithin = 24 * 60 * 60 * 1000
 
@@ -66,7 +69,7 @@ export function batchesOf<S extends string, T extends KindTable>(
 
   function mayRead({ pc, sqr }: { pc: string; sqr?: string }, call: Call): boolean {
     const { db, caller } = call
-    if (!pc) return caller.yhlx === 'yg' && (sqr ?? caller.yhm) === caller.yhm
+    if (!pc) return (sqr ?? caller.yhm) === caller.yhm
     if (road.involves(call, pc)) return true
     return kind.query.at.includes(road.get(db, pc)?.state as S) && holdsColumn(db, caller.yhm, kind.query.column)
   }
@@ -76,7 +79,9 @@ export function batchesOf<S extends string, T extends KindTable>(
     road.held(call, pc, withApplicant)
     if (faultOfItem(form)) refuse()
     const mc = form.mc.trim()
-    const namesakes = items(call, pc).filter((item) => item.mc === mc)
+    const gathered = items(call, pc)
+    if (!form.id && gathered.length >= largestBatch) refuse()
+    const namesakes = gathered.filter((item) => item.mc === mc)
     const meant = kind.namesakes ? Number(form.tms ?? 0) : 0
     if (namesakes.length > meant && !namesakes.some(({ ggid }) => ggid === form.id)) refuse('cm')
     return { record: pc, mc, hundredths: inHundredths(form.je) }

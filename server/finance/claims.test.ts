@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import { remove, store } from '../../tests/pictures'
+import { batchItems } from '../families/batches.schema'
 import { returnLeftBehind } from '../families/road'
 import { columnRights, records, users } from '../office/schema'
 import { today } from '../office/time'
@@ -248,4 +249,13 @@ test('a payment approver who has left gets nothing, and what he had goes back to
   expect([await steps[1][1](coming, final), await resubmit(his)]).toEqual(['wfkspr', 'wfkspr'])
   expect(await list(first, 'spr1zstgcx')).toEqual([])
   expect(await list(applicant, 'yhmspthcx')).toMatchObject([{ id: his }])
+})
+
+test('a batch of a thousand items takes no further one, and its items can still be changed', async () => {
+  const record = (await add('出租车', '35.5')).slice(2)
+  db.insert(batchItems).values(Array(998).fill({ record, mc: '餐费', hundredths: 100 })).run()
+  expect([await add('住宿', '1'), await add('机票', '1')]).toEqual([`cg${record}`, 'sb'])
+  const [{ ggid: id }] = await items(record)
+  const changed = { mc: '出租车', je: '36', id, pc: record, dlyhm: applicant.key }
+  expect(await applicant.call('cw/bxglx', 'bxsxupdate', changed)).toBe(`cg${record}`)
 })

@@ -20,13 +20,17 @@ export interface WaitingCall extends Call {
  * Who may call an operation. There is no default: an operation can't be answered without saying so.
  * - 'anyone': also who is not signed in
  * - 'signed-in': employees and customers
- * - 'staff': employees
+ * - `anyUser`: the employee or customer whose id the field names
+ *
+ * All others are for employees alone:
+ * - 'staff': every employee
  * - `column`: who may see one of these entries of the tab homes, by their `lmid`
  * - `user`: the user whose id the field names, or who holds such a column
  * - a function, where it depends on what is asked for
  */
 export type May<O extends Operation> =
   | 'signed-in'
+  | { anyUser: keyof Received<O> }
   | 'staff'
   | { column: number | number[] }
   | { user: keyof Received<O>; orColumn?: number | number[] }

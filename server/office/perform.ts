@@ -57,15 +57,18 @@ function check(operation: Operation, form: Form, key: string): Record<string, st
 
 function mayCall(may: May<Operation>, fields: Record<string, string>, call: Call): boolean {
   const { db, caller } = call
-  if (typeof may === 'function') return may(fields, call)
   if (may === 'signed-in') return true
-  if (may === 'staff') return caller.yhlx === 'yg'
+  if (typeof may === 'object' && 'anyUser' in may) return fields[may.anyUser as string] === caller.yhm
+  if (caller.yhlx !== 'yg') return false
+  if (may === 'staff') return true
+  if (typeof may === 'function') return may(fields, call)
   if ('column' in may) return holdsColumn(db, caller.yhm, may.column)
   if (fields[may.user as string] === caller.yhm) return true
   return may.orColumn !== undefined && holdsColumn(db, caller.yhm, may.orColumn)
 }
 
-/** What the operation log keeps of the fields: the keys that name records, never texts or secrets. */
+/** What the operation log keeps of the fields: the keys that name records, each once, never texts or secrets. */
 function subject(operation: Operation, fields: Record<string, string>) {
-  return Object.fromEntries(Object.entries(fields).filter(([name]) => operation.fields[name].names === 'records'))
+  const naming = Object.entries(fields).filter(([name]) => operation.fields[name].names === 'records')
+  return Object.fromEntries(naming.map(([name, keys]) => [name, [...new Set(keys.split(','))].join()]))
 }

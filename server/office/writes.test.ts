@@ -42,3 +42,17 @@ test('nothing is written without its line in the operation log', async () => {
   $client.exec('drop trigger full')
   expect(contentsOf(office).leave_requests).toEqual(before)
 })
+
+test('a key that a form repeats stands in the operation log once', async () => {
+  const administrator = signIn('xuwenbin')
+  const yhmstr = Array(50_000).fill(`${leader.yhm},${president.yhm}`).join()
+  expect(await administrator.call('xt/zgbmx', 'setzgld', { lx: 'yz', yhmstr, dlyhm: administrator.key })).toBe('cg')
+  expect(contentsOf(office).operation_log.at(-1)).toMatchObject({
+    fields: `{"yhmstr":"${leader.yhm},${president.yhm}"}`,
+  })
+})
+
+test('a sign-in stores no push client id of any length', async () => {
+  const signingIn = employee.call('xt/yhx', 'yhmlogin', { yhm: 'renhao', mm: '', cid: 'x'.repeat(900_000) })
+  await expect(signingIn).rejects.toMatchObject({ status: 400 })
+})

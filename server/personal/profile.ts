@@ -34,7 +34,7 @@ export const profiles: Answered<typeof operations.profiles> = {
     },
   },
   ygcxunikh: {
-    may: { user: 'yhm' },
+    may: { anyUser: 'yhm' },
     read: ({ yhm }, { db }) =>
       db
         .select({

@@ -1,4 +1,4 @@
-import { actor, asks, matching, optional, type Outcome, text } from '../operation'
+import { actor, asks, matching, optional, type Outcome, remark, text } from '../operation'
 
 /** How many items of one kind wait for a user. */
 export interface CountRow {
@@ -37,7 +37,7 @@ export const yhx = {
    * or "WH" maintenance, "FF" not allowed, "LZ" has left, `Braked`; anything else: wrong name or password.
    * `mark` is a secret by which the office knows a phone again, so that others' guesses don't hold its user up.
    */
-  yhmlogin: asks({ yhm: text, mm: text, cid: text, mark: optional(matching(/^[0-9a-f]{32}$/)) }).gives<string>(),
+  yhmlogin: asks({ yhm: text, mm: text, cid: remark, mark: optional(matching(/^[0-9a-f]{32}$/)) }).gives<string>(),
   /** Signs out. */
   yhmzx: asks({ dlyhm: actor }).gives<Outcome>(),
   getappbanben: asks({ ver: text }).gives<UpdateOffer[]>(),
