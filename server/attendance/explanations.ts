@@ -3,7 +3,7 @@ import { approvalRoutes, type explanations, missedSlots } from '../../wire/atten
 import { type Slot, slots } from '../../wire/attendance/times'
 import { managersOf } from '../families/approvers'
 import { pictureNames } from '../families/pictures'
-import { step } from '../families/road'
+import { firstStep } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import { twoLevels } from '../families/two-levels'
 import type { Database } from '../office/database'
@@ -45,7 +45,7 @@ export const explanationAnswers: Answered<typeof explanations> = {
   bqsprsptgcx: lists.handled(['department', 'leader'], 'passed'),
   bqsprspthcx: lists.handled(['department', 'leader'], 'returned'),
 
-  bqtj: step('提交未打卡说明', ({ ksrq, jsrq, lx, lx1, sm, splx, spr, bjfj }, call) => {
+  bqtj: firstStep('提交未打卡说明', 1128, ({ ksrq, jsrq, lx, lx1, sm, splx, spr, bjfj }, call) => {
     // Two days that were named the other way round mean the same span.
     const span = ksrq <= jsrq ? { ksrq, jsrq, lx, lx1 } : { ksrq: jsrq, jsrq: ksrq, lx: lx1, lx1: lx }
     const first = start(call, splx === '0' ? 'department' : 'leader', spr)

@@ -344,6 +344,11 @@ export function step<Fields>(log: string, move: (fields: Fields, call: Call) => 
   return { may: 'staff' as const, log, write }
 }
 
+/** The step that files a record, where its screen is for the holders of a column only. */
+export function firstStep<Fields>(log: string, column: number, file: (fields: Fields, call: Call) => unknown) {
+  return { ...step(log, file), may: { column } }
+}
+
 /** A step whose form names the caller by his id. */
 export function ownStep<Fields>(log: string, move: (fields: Fields, call: Call) => unknown) {
   return { ...step(log, move), may: { user: 'yhm' } as const }

@@ -1,3 +1,4 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { contentsOf, openOffice } from '../../tests/office'
 import { endpoints } from '../../wire/endpoints'
@@ -5,12 +6,20 @@ import type { Operation } from '../../wire/operation'
 import { modules } from '../modules'
 import { sample } from '../sample/organisation'
 import type { Answer } from './operations'
+import { columnRights } from './schema'
 
 const { office, address, signIn, nobody } = await openOffice()
 const employee = signIn(sample.employee.dlm)
 const manager = signIn(sample.manager.dlm)
 const customer = signIn(sample.customer.dlm)
+const newcomer = signIn('liuyang')
+office.db.delete(columnRights).where(eq(columnRights.yhm, newcomer.yhm)).run()
 
+const filing = `sqr=${newcomer.key}&sm=a&fj=&spr=1`
+const seal = `czbz=sqtj&${filing}&qdr=1&syxs=用印&yzlb=1`
+const purchase = `czbz=sqtj&${filing}&bz=&cgr=1&lbid=1`
+const days = 'ksrq=2026-03-02&jsrq=2026-03-02&lx=上班补签&lx1=上班补签'
+const explanation = `czbz=bqtj&${filing}&${days}&splx=0&splxmc=&bjfj=`
 const pass = `czbz=sptg&id=1&dlyhm=${manager.key}`
 const ownMonth = `czbz=yhmwspcx&yhm=${employee.yhm}`
 
@@ -31,6 +40,9 @@ test.each([
   ['another user’s key in the acting field', employee, 'rs/qjglx', pass, 403],
   ['the list of another user', manager, 'rs/qjglx', `${ownMonth}&riqi=2026-03`, 403],
   ['the query without its column', employee, 'rs/qjglx', 'czbz=xmsptgcx&xm=&riqi=2026-03', 403],
+  ['a seal request without its column', newcomer, 'cw/yzglx', seal, 403],
+  ['a purchase without its column', newcomer, 'rs/cgglx', purchase, 403],
+  ['an explanation without its column', newcomer, 'rs/kqqdx', explanation, 403],
   ['a customer among the staff', customer, 'xt/ygglx', 'czbz=userxmcx&gjz=', 403],
 ])('%s is refused and changes nothing', async (_, who, endpoint, form, status) => {
   const before = contentsOf(office)

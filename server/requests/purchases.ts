@@ -4,7 +4,7 @@ import type { cgglx, PurchaseCategory, PurchaseRequest } from '../../wire/reques
 import { chosen, holdersOf, managersOf } from '../families/approvers'
 import { batchesOf } from '../families/batches'
 import { catalogue } from '../families/catalogue'
-import { ownStep, Road, step } from '../families/road'
+import { firstStep, ownStep, Road, step } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import { staffOptions } from '../families/staff-rows'
 import type { Database } from '../office/database'
@@ -93,7 +93,7 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
   yhmsphqcx: lists.own('signed'),
   bmzgsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => managersOf(db, yhm) },
   cgrcx: { may: 'staff', read: (_, { db }) => categoriesOf(db).filter(({ fzr }) => isPresent(db, fzr)) },
-  sqtj: step('提交采购申请', submit),
+  sqtj: firstStep('提交采购申请', 9002, submit),
   sqxgtj: step('重新提交采购申请', submit),
   chehui: ownStep('撤回采购申请', ({ id }, call) =>
     road.withdraw(call, id, { from: 'approval', to: 'withdrawn', read: 'ykan' }, '申请人撤回'),

@@ -3,7 +3,7 @@ import { faultOfSealUse, type yzglx, type yzlbglx } from '../../wire/requests/se
 import { chosen, holdersOf, leadersFor } from '../families/approvers'
 import { catalogue } from '../families/catalogue'
 import { pictureNames } from '../families/pictures'
-import { ownStep, Road, step } from '../families/road'
+import { firstStep, ownStep, Road, step } from '../families/road'
 import { listsOf } from '../families/road-lists'
 import type { Database } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
@@ -52,7 +52,7 @@ export const sealUses: Answered<typeof yzglx> = {
   yzlbcx: { may: 'staff', read: (_, { db }) => categories.rows(db) },
   qdrcx: { may: 'staff', read: (_, { db }) => keepers(db) },
 
-  sqtj: step('提交印章申请', (form, call) => {
+  sqtj: firstStep('提交印章申请', 9001, (form, call) => {
     const { sm, fj, spr, qdr, syxs, yzlb } = form
     const { db, caller } = call
     if (faultOfSealUse(form) || !categories.rows(db).some(({ ggid }) => ggid === yzlb)) refuse()
