@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import App from './app/App.vue'
 import { NoAnswer } from './app/backend'
-import { checkSignedInElsewhere } from './app/polling'
+import { checkSignIn } from './app/polling'
 import { restartAt } from './pages'
 import { followHistory } from './platform/pages'
 
@@ -10,7 +10,7 @@ const app = createApp(App)
 /** The user has been told of a missing answer where it was missed, except that his sign-in has ended. */
 function isTold(error: unknown): boolean {
   if (!(error instanceof NoAnswer)) return false
-  if (error.status === 401) void checkSignedInElsewhere()
+  if (error.status === 401) void checkSignIn()
   return true
 }
 

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { found } from '../server/admin/founding'
+import { units } from '../server/families/organisation.schema'
 import {
   addName,
   answer,
@@ -48,6 +49,8 @@ test('from an empty office to a decided leave and a departure, on phones alone',
   await shown(admin).getByRole('heading', { name: '沐禾茶业有限公司' }).waitFor()
   await addName(admin, '部门', '销售部')
   await row(admin, '销售部').waitFor()
+  const kinds = office.db.select().from(units).orderBy(units.bmid).all().map(({ bmlx }) => bmlx)
+  expect(kinds.slice(1)).toEqual(['集团下公司', '公司下部门'])
   await home(admin)
 
   await openEntry(admin, '系统', '部门设岗')
@@ -119,7 +122,7 @@ test('from an empty office to a decided leave and a departure, on phones alone',
   await said(admin, '操作成功')
   await row(admin, '卢仝').waitFor({ state: 'hidden' })
   // His phone learns it by itself.
-  await manager.getByText('你将被强迫下线').waitFor({ timeout: 60_000 })
+  await manager.getByText('登录已失效，请重新登录！').waitFor({ timeout: 60_000 })
   await answer(manager, '确定')
   await manager.getByPlaceholder('请输入登录名').waitFor()
 

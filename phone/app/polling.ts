@@ -1,7 +1,7 @@
 import type { CountRow } from '../../wire/office/account'
 import { entriesOf, type Tab } from '../../wire/office/entries'
 import { notify, setBadge } from '../platform/device'
-import { confirm } from '../platform/feedback'
+import { confirm, inform } from '../platform/feedback'
 import { asList, callQuietly, tellUnreachable } from './backend'
 import { login } from './login-state'
 import { dropSignIn } from './sign-out'
@@ -44,14 +44,14 @@ export function stopPolling() {
   timers = []
 }
 
-/** One pass: red dots, queued messages, and whether the user has signed in elsewhere. */
+/** One pass: red dots, queued messages, and whether the sign-in still stands. */
 async function ggcz() {
   const asUser = current()
   await pause()
   if (!asUser()) return
   void lightDots(asUser)
   void showMessages(asUser)
-  void checkSignedInElsewhere(asUser)
+  void checkSignIn(asUser)
 }
 
 /** Tells whether the same sign-in still stands: replies that come later change nothing. */
@@ -82,15 +82,15 @@ async function showMessages(asUser: () => boolean) {
   for (const { nr } of body) void notify(`【在线】你有新的消息：${nr}。`)
 }
 
-export async function checkSignedInElsewhere(asUser = current()) {
+export async function checkSignIn(asUser = current()) {
   const key = login.g_jmyhm
   const { body } = await callQuietly('xt/yhx', 'ygyjdl', { dlyhm: key })
-  if (body !== 'dl' || !asUser()) return
+  if ((body !== 'dl' && body !== 'sx') || !asUser()) return
   stopPolling()
-  const notice = '此用户已在别处登录 ，你将被强迫下线（请保管好自己的用户密码）！'
   // The notice may have to wait for another question, by which the user signs out himself.
   const stands = () => login.g_jmyhm === key
-  await confirm(notice, { title: '提示', cancel: '取消', stands })
+  if (body === 'sx') await inform('登录已失效，请重新登录！', { title: '提示', stands })
+  else await confirm('此用户已在别处登录 ，你将被强迫下线（请保管好自己的用户密码）！', { title: '提示', cancel: '取消', stands })
   if (stands()) await dropSignIn()
 }
 

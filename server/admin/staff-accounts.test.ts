@@ -53,7 +53,7 @@ const on = ({ yhm }: { yhm: string }) => ({ yhm, dlyhm: administrator.key })
 const remove = (dyhm: string, who = administrator) => who.call('xt/ygglx', 'delete', { dyhm, yhm: who.key })
 const leave = (who: { yhm: string }, rq = today()) => administrator.call('xt/ygglx', 'yglz', { ...on(who), rq })
 const login = (yhm: string, mm: string) => nobody.call('xt/yhx', 'yhmlogin', { yhm, mm, cid: '' })
-const isSignedIn = async ({ key }: Client) => (await nobody.call('xt/yhx', 'ygyjdl', { dlyhm: key })) !== 'dl'
+const whyOut = ({ key }: Client) => nobody.call('xt/yhx', 'ygyjdl', { dlyhm: key })
 const listed = (gjz: string) => hr.call('xt/ygglx', 'allygcxuni', { gjz })
 const postsOf = (bmid: string) => administrator.call('xt/ygglx', 'bmgwcx', { bmid })
 const history = ({ yhm }: Client) =>
@@ -120,7 +120,7 @@ test('the last administrator can’t be deleted, although no record names him', 
 
 test('a changed account holds at once, also for a phone that is signed in', async () => {
   const employee = await hire('renamed')
-  await isSignedIn(employee)
+  await whyOut(employee)
   const changes = { dlm: 'renamed2', xm: '改名', zzrq: '2026年06月02日', bz: '一#123000#二' }
   expect(await change(employee.yhm, { ...changes, sx: '3' })).toBe('cg')
   expect(await stored(employee.yhm)).toMatchObject({ ...changes, ygsx: 3, ygsxbm: 7 })
@@ -165,23 +165,23 @@ test('posts belong to their units, stay through a move, and are followed by the 
 test('a new password signs its user out, unless he gave it to himself', async () => {
   const old = (await add('forgetful')).slice(2)
   const employee = signIn('forgetful')
-  expect(await isSignedIn(employee)).toBe(true)
+  expect(await whyOut(employee)).toBe('')
   const reply = await administrator.call('xt/ygglx', 'hfmm', on(employee))
-  expect(await isSignedIn(employee)).toBe(false)
+  expect(await whyOut(employee)).toBe('sx')
   expect(await login('forgetful', old)).toBe('CW')
   expect(await login('forgetful', reply.slice(2))).toMatch(/^TT/)
 
   expect(await administrator.call('xt/ygglx', 'hfmm', on(administrator))).toMatch(/^cg/)
-  expect(await isSignedIn(administrator)).toBe(true)
+  expect(await whyOut(administrator)).toBe('')
 })
 
 test('an account goes with its sign-in, unless records name it', async () => {
   const [idle, busy] = [await hire('idle', { xm: '误录', bmjl: investment }), await hire('busy')]
   await askForLeave(busy, manager)
   await expectRefusal('sy', () => remove(busy.yhm))
-  expect(await isSignedIn(idle)).toBe(true)
+  expect(await whyOut(idle)).toBe('')
   expect(await remove(idle.yhm, manager)).toBe('cg')
-  expect(await isSignedIn(idle)).toBe(false)
+  expect(await whyOut(idle)).toBe('sx')
   expect(await listed('误录')).toEqual([])
 })
 
@@ -197,12 +197,12 @@ test.each([
   expect(await leave(approver, today(day))).toBe('cg')
 
   if (days) {
-    expect(await isSignedIn(approver)).toBe(true)
+    expect(await whyOut(approver)).toBe('')
     expect(await returned()).toEqual([])
     vi.setSystemTime(day)
     returnLeftBehind(office)
   }
-  expect(await isSignedIn(approver)).toBe(false)
+  expect(await whyOut(approver)).toBe('sx')
   expect(await returned()).toMatchObject([{ thyj: '审批人已离职，请重新提交' }])
   expect(await listed(`离职${days}`)).toEqual([])
   expect(await leave(approver, today(day)), 'sent again').toBe('cg')

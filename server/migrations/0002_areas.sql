@@ -135,6 +135,11 @@ CREATE TABLE `own_phones` (
 	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE TABLE `replaced_keys` (
+	`key_hash` text PRIMARY KEY NOT NULL,
+	`day` text NOT NULL
+);
+--> statement-breakpoint
 CREATE TABLE `purchase_categories` (
 	`ggid` integer PRIMARY KEY NOT NULL,
 	`mc` text NOT NULL,

@@ -42,7 +42,13 @@ export const account: Answered<typeof yhx> = {
     may: 'signed-in',
     run: (_, { office, caller, connection }) => office.messages.handOut(caller.yhm, connection),
   },
-  ygyjdl: { may: 'anyone', run: ({ dlyhm }, { office }) => (office.sessions.caller(dlyhm) ? '' : 'dl') },
+  ygyjdl: {
+    may: 'anyone',
+    run({ dlyhm }, { office: { sessions } }) {
+      if (sessions.caller(dlyhm)) return ''
+      return sessions.wasReplaced(dlyhm) ? 'dl' : 'sx'
+    },
+  },
   yhmdbsycount: { may: 'signed-in', read: (_, { office, caller }) => office.counts.total(caller.yhm) },
   yhmdbsycx: { may: 'signed-in', read: (_, { office, caller }) => office.counts.todo(caller.yhm) },
 }

@@ -29,6 +29,12 @@ export const sessions = sqliteTable('sessions', {
   used: text(),
 })
 
+/** The keys that a newer sign-in has ended: their phones are warned, since it may have been somebody else's. */
+export const replacedKeys = sqliteTable('replaced_keys', {
+  keyHash: text().primaryKey(),
+  day: text().notNull(),
+})
+
 /** The phone on which each user signed in last. It stays known when he signs out. */
 export const ownPhones = sqliteTable('own_phones', {
   yhm: key()

@@ -35,6 +35,7 @@ test('a session ends 30 days after its last use, which no request has to write',
   expect(contentsOf(office)).toEqual(before)
   vi.setSystemTime('2026-04-01 09:00')
   await expect(poll(unused)).rejects.toMatchObject({ status: 401 })
+  expect(await unused.call('xt/yhx', 'ygyjdl', { dlyhm: unused.key })).toBe('sx')
   await close()
 
   for (const [day, stands] of [['2026-05-01', false], ['2026-04-30', true]] as const) {

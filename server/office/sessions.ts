@@ -1,9 +1,9 @@
-import { and, eq, notExists, type Placeholder, sql } from 'drizzle-orm'
+import { and, eq, lt, notExists, type Placeholder, sql } from 'drizzle-orm'
 import { hash, randomBytes } from 'node:crypto'
 import { type Database, prepared } from './database'
 import { TurnedAway } from './operations'
 import { present } from './people'
-import { sessions, users } from './schema'
+import { replacedKeys, sessions, users } from './schema'
 import { today } from './time'
 
 /** The signed-in user who sends a request. */
@@ -21,8 +21,8 @@ export function keyOf({ headers }: { headers: { authorization?: string } }): str
 const hashed = (key: string) => hash('sha256', key, 'base64url')
 
 /** A session ends when nobody has used it for 30 days. */
-const inUse = (day: string | Placeholder) =>
-  sql`coalesce(${sessions.used}, ${sessions.since}) >= date(${day}, '-30 days')`
+const longAgo = (day: string | Placeholder) => sql`date(${day}, '-30 days')`
+const inUse = (day: string | Placeholder) => sql`coalesce(${sessions.used}, ${sessions.since}) >= ${longAgo(day)}`
 
 /** After a start, and at midnight, every phone's session is read at once. */
 const standingOn = prepared((db) => {
@@ -62,10 +62,17 @@ export class Sessions {
     return caller
   }
 
+  /** Whether it was a newer sign-in that ended this one, and not a departure, a new password or the time. */
+  wasReplaced(key: string): boolean {
+    return !!this.db.select().from(replacedKeys).where(eq(replacedKeys.keyHash, hashed(key))).get()
+  }
+
   /** Signs the user in and returns the key for the phone to send. */
   open(yhm: string, cid: string): string {
     const key = randomBytes(24).toString('base64url')
     const row = { keyHash: hashed(key), cid, since: new Date().toISOString(), used: today() }
+    const earlier = this.db.select({ keyHash: sessions.keyHash }).from(sessions).where(eq(sessions.yhm, yhm)).get()
+    if (earlier) this.db.insert(replacedKeys).values({ ...earlier, day: today() }).run()
     this.db
       .insert(sessions)
       .values({ yhm, ...row })
@@ -106,6 +113,8 @@ export class Sessions {
       .delete(sessions)
       .where(notExists(this.db.select({ yhm: users.yhm }).from(users).where(standing)))
       .run()
+    // By now these would have ended anyway.
+    this.db.delete(replacedKeys).where(lt(replacedKeys.day, longAgo(today()))).run()
   }
 
   private followDay() {

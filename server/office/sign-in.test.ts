@@ -49,6 +49,11 @@ test('a new sign-in ends the one before, for good', async () => {
   expect(restarted.sessions.caller(older.key)).toBeUndefined()
   expect(restarted.sessions.caller(newer.key)).toMatchObject({ yhm: employee.yhm })
   restarted.close()
+
+  // Whoever came in may have left again before the older phone asks.
+  await newer.call('xt/yhx', 'yhmzx', { dlyhm: newer.key })
+  office.sessions.sweep()
+  expect([await isOut(older), await isOut(newer)]).toEqual(['dl', 'sx'])
 })
 
 test('of two phones that sign in at the same moment one stays signed in', async () => {
@@ -63,7 +68,7 @@ test('who leaves is signed out on that day', async () => {
   office.db.update(users).set({ lgrq: today(tomorrow) }).where(eq(users.yhm, employee.yhm)).run()
   expect(await isOut(phone)).toBe('')
   vi.useFakeTimers({ toFake: ['Date'], now: tomorrow })
-  expect(await isOut(phone)).toBe('dl')
+  expect(await isOut(phone)).toBe('sx')
   await expect(pass(phone)).rejects.toMatchObject({ status: 401 })
   expect(await answerTo(employee.dlm, samplePassword)).toBe('LZ')
 })

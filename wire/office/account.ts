@@ -42,8 +42,8 @@ export const yhx = {
   yhmzx: asks({ dlyhm: actor }).gives<Outcome>(),
   getappbanben: asks({ ver: text }).gives<UpdateOffer[]>(),
   loginyhmxxts: asks({ dlyhm: actor }).gives<Message[]>(),
-  /** "dl" when the user has signed in on another phone */
-  ygyjdl: asks({ dlyhm: text }).gives<'dl' | ''>(),
+  /** "dl" when the user has signed in on another phone, "sx" when the sign-in has ended in any other way */
+  ygyjdl: asks({ dlyhm: text }).gives<'dl' | 'sx' | ''>(),
   yhmdbsycount: asks({ dlyhm: actor }).gives<number>(),
   yhmdbsycx: asks({ dlyhm: actor }).gives<TodoRow[]>(),
 }
