@@ -2,14 +2,15 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { columnRights } from '../server/office/schema'
 import { person, samplePassword } from '../server/sample/organisation'
+import { loseAnswer, phoneOnBadLine, trouble } from './bad-line'
 import { ownProfile, submitDetails } from './details'
-import { answer, back, openEntry, pick, row, said, shown } from './hands'
+import { answer, back, openEntry, pick, press, row, said, shown } from './hands'
 import { openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
+import { fill } from './staffing'
 
 const { office, address, signIn } = await openOffice()
 
-const press = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true }).tap()
 const sees = (page: Page, text: string | RegExp) => shown(page).getByText(text).waitFor()
 const told = (page: Page, text: string) => page.getByRole('status').filter({ hasText: text }).waitFor()
 const marked = (page: Page) => expect.poll(() => shown(page).locator('mark').allTextContents(), { timeout: 15_000 })
@@ -135,6 +136,7 @@ test('two fingers cut a portrait out of a picture, and a refused one leaves the 
     })
 
   await choose()
+  await page.locator('.cover').waitFor({ state: 'detached' })
   const { x, y, width, height } = (await page.locator('cropper-canvas').boundingBox())!
   const fingers = await page.context().newCDPSession(page)
   for (let spread = 20; spread <= 140; spread += 5) {
@@ -208,12 +210,22 @@ test('a customer reads his data and changes his password', async () => {
     ['wrong', 'spring', 'spring', '原密码错误'],
     [samplePassword, 'spring', 'spring', '操作成功'],
   ]) {
-    for (const [label, value] of Object.entries({ 原密码: ymm, 新密码: xmm, 确认密码: qrmm })) {
-      await page.getByLabel(label).fill(value)
-    }
+    await fill(page, { 原密码: ymm, 新密码: xmm, 确认密码: qrmm })
     await press(page, '确认')
     await page.getByText(text).waitFor()
     if (qrmm === 'spring') await answer(page, '确定')
   }
   expect(await page.getByLabel('新密码').inputValue()).toBe('')
+})
+
+test('a password that was changed without an answer is not called wrong at the second try', async () => {
+  const { page } = await phoneOnBadLine('wangfang')
+  await openEntry(page, '个人', '修改密码')
+  await fill(page, { 原密码: samplePassword, 新密码: 'spring', 确认密码: 'spring' })
+  const mend = await trouble(page, /xgmm/, loseAnswer)
+  await press(page, '确认')
+  await told(page, '远程服务器连接失败！')
+  mend()
+  await press(page, '确认')
+  await page.getByRole('dialog').getByText('操作成功').waitFor()
 })
