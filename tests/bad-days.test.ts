@@ -56,6 +56,25 @@ test('a cover belongs to its own request, and a double tap neither sends twice n
   expect(await second.evaluate(({ hitsButton }) => hitsButton)).toBe(false)
 })
 
+test('the double of a tap reaches neither the menu nor the page that the first one opens', async () => {
+  const { page } = await phoneOnBadLine(sample.administrator.dlm)
+  await openEntry(page, '系统', '企业员工')
+  await row(page, '郭岩').locator('.portrait').tap()
+  for (const name of ['员工操作', '新增员工']) {
+    await page.locator('.cover').waitFor({ state: 'detached' })
+    const underFinger = await shown(page)
+      .getByRole('button', { name })
+      .evaluate(async (button: HTMLElement) => {
+        const { x, y } = button.getBoundingClientRect()
+        button.click()
+        await new Promise((resolve) => setTimeout(resolve))
+        return document.elementFromPoint(x, y)?.className
+      })
+    expect(underFinger, name).toBe('cover')
+    await back(page)
+  }
+})
+
 test('after a lost answer a request is filed once, and a decided one leaves the list by itself', async () => {
   const { page, office, address } = await phoneOnBadLine(sample.employee.dlm)
   const mended = await trouble(page, /qjtj/, loseAnswer)

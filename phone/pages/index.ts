@@ -1,7 +1,7 @@
 import { Loading } from 'vant'
 import { type Component, defineAsyncComponent, defineComponent } from 'vue'
 import type { Tab } from '../../wire/office/entries'
-import { toast } from '../platform/feedback'
+import { shield, toast } from '../platform/feedback'
 import { closeThisPage, type PageKind, pushPage, restartWith, showTab } from '../platform/pages'
 import { type Route, routes } from './routes'
 
@@ -30,8 +30,9 @@ export function openPage<R extends RouteName>(route: R, ...[given]: Given<R>) {
 /** Opens a screen whose route is known only as data, as that of a tab home's entry. */
 export function openEntry(route: string, query: object = {}) {
   const kind = kindOf(route)
-  if (kind) pushPage(route, kind, query)
-  else toast('该功能暂未开放')
+  if (!kind) return toast('该功能暂未开放')
+  pushPage(route, kind, query)
+  shield()
 }
 
 /** Replaces every open screen with one. */

@@ -7,16 +7,23 @@ import { covered, holdBack } from './pages'
 export const feedback = reactive({
   /** What covers the screen, each for its own work; the last one's text shows */
   covers: [] as { text: string }[],
-  /** The work is done, but a second tap of the finger that began it may still come. */
+  /** A tap has had its effect, but a second one of the same finger may still come. */
   shielded: false,
   message: '',
   toast: '',
   notices: [] as string[],
 })
 
-/** How long after a quick answer the second tap of a double one may come */
+/** How long after that the second tap of a double one may come */
 const doubleTap = 350
 let unshielding: ReturnType<typeof setTimeout> | undefined
+
+/** Keeps the second tap of a double one from what the first has brought under the finger. */
+export function shield() {
+  feedback.shielded = true
+  clearTimeout(unshielding)
+  unshielding = setTimeout(() => (feedback.shielded = false), doubleTap)
+}
 
 /**
  * Covers the screen, so that nothing can be touched, until the returned function is called. No other work's end
@@ -31,9 +38,7 @@ export function cover(text = '加载中...'): () => void {
   return () => {
     feedback.covers = feedback.covers.filter((other) => other !== own)
     covered.value = feedback.covers.length > 0
-    feedback.shielded = true
-    clearTimeout(unshielding)
-    unshielding = setTimeout(() => (feedback.shielded = false), doubleTap)
+    shield()
   }
 }
 
