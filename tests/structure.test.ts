@@ -130,9 +130,10 @@ test('a certificate whose answer got lost is added once, and shows', async () =>
   await addName(page, '证书', '电工证')
   await page.getByText('远程服务器连接失败！').waitFor()
   mend()
+  await reconnect(page)
+  await row(page, '电工证').waitFor()
   await tap(page, '确定添加')
   await said(page, '名称已存在')
-  await row(page, '电工证').waitFor()
 })
 
 test('leaders and supervised units: no search, failed reading or missing candidate loses a chosen one', async () => {
