@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import { settings } from '../server/office/settings'
 import { sample } from '../server/sample/organisation'
 import type { Point } from '../wire/attendance/places'
+import { loseAnswer, trouble } from './bad-line'
 import { fromOffice, headOffice, setClock } from './clocking'
 import { answer, back, openEntry, pick, row, said, shown, swipe, tab } from './hands'
 import { useMapProvider } from './map-provider'
@@ -168,11 +169,7 @@ test('the clock closes and opens slots also when its ticks didn’t come, and mi
 test('a clock-in whose answer got lost shows all the same', async () => {
   setClock('2026-03-16 08:10:00')
   const page = await signInAt(headOffice, 'liuyang')
-  await page.route('**/kqqdx.ashx', async (route) => {
-    if (!route.request().postData()?.startsWith('czbz=add&')) return route.continue()
-    await route.fetch()
-    await route.abort()
-  })
+  await trouble(page, /^czbz=add&/, loseAnswer)
   await disc(page, '上班打卡').tap()
   await answer(page, '确定')
   await page.getByText('远程服务器连接失败！').waitFor()

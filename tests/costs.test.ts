@@ -1,14 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { costPeople, sampleBranches } from '../server/sample/costs'
-import { answer, back, openEntry, row, said, shown, swipe, tab } from './hands'
+import { loseAnswer, trouble } from './bad-line'
+import { answer, back, openEntry, press, row, said, shown, swipe, tab } from './hands'
 import { openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
 import { png } from './pictures'
 
 const { address } = await openOffice()
 
-const press = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true }).tap()
 const sees = (page: Page, text: string) => page.getByText(text).filter({ visible: true }).first().waitFor()
 const hangzhou = (page: Page) => row(page, '-杭州分公司')
 
@@ -98,16 +98,14 @@ test('costs: entered, returned twice, approved, paid and signed back', { timeout
   // The payment is recorded, and its answer gets lost.
   const { page: payer, signIn } = await openPhone(address, { provoked: /ERR_FAILED/ })
   await signIn(costPeople.payer)
-  await payer.route('**/cbglx.ashx', async (route) => {
-    const response = await route.fetch()
-    await (route.request().postData()!.includes('czbz=fktg') ? route.abort() : route.fulfill({ response }))
-  })
+  await trouble(payer, /czbz=fktg/, loseAnswer)
   await openEntry(payer, '应用', '成本付款', '1')
   await hangzhou(payer).getByText(sampleBranches[0].zh).tap()
   await press(payer, '上传付款凭证')
   await addPictures(payer, '回单.png')
   await sees(payer, '远程服务器连接失败！')
   await back(payer)
+  await payer.evaluate(() => dispatchEvent(new Event('online')))
   await sees(payer, '暂无数据')
   await tab(payer, '已付款').tap()
   await looksAt(payer, '付款凭证')

@@ -2,14 +2,13 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sample } from '../server/sample/organisation'
 import { at } from '../server/sample/work/workplace'
-import { answer, back, openEntry, pick, row, said, shown, swipe, tab } from './hands'
+import { loseAnswer } from './bad-line'
+import { answer, back, openEntry, pick, press, row, said, swipe, tab } from './hands'
 import { openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
 import { png } from './pictures'
 
 const { address, signIn } = await openOffice()
-
-const press = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true }).tap()
 
 /** Takes an action that asks first. */
 async function confirm(page: Page, button: string, result: string) {
@@ -145,7 +144,7 @@ test('a car is added with its explanation, and stays out of service when the swi
     await row(clerk, '依维柯--可用').getByRole('switch').tap()
     await answer(clerk, '确定')
   }
-  await clerk.route('**/clglx.ashx', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await clerk.route('**/clglx.ashx', loseAnswer, { times: 1 })
   await flip()
   await clerk.getByText('远程服务器连接失败！').waitFor()
   await flip()

@@ -66,7 +66,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/yy/imageShowone': cost,
   'pages/yy/scfj': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/scfjdan': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
-  'pages/yy/scfjdancbfk': { mlstr: 'cbfkfj', riqi: '1017', fj: '', ggid: '1', onChange: ignore, onPaid: ignore },
+  'pages/yy/scfjdancbfk': { mlstr: 'cbfkfj', riqi: '1017', fj: '', ggid: '1', onPaid: ignore },
   'pages/yy/scfjyy': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/wbwy': { wjdz: 'about:blank' },
 })
