@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { loseAnswer, trouble } from './bad-line'
 import { valueOf } from './forms'
 import { addItem, answer, back, openEntry, pick, press, row, said, shown, swipe, tab } from './hands'
 import { openOffice } from './office'
@@ -132,11 +133,9 @@ test('a claim is returned twice, corrected, approved, paid and signed for', { ti
 test('lost answers pay no ride twice, and two equal rides are still two', async () => {
   const { page, signIn: enter } = await openPhone(address, { provoked: /ERR_FAILED/ })
   const losing = new Set(['bxsxadd', 'bxsqtj'])
-  await page.route('**/bxglx.ashx', async (route) => {
-    if (!losing.delete(route.request().postDataJSON().czbz)) return route.continue()
-    await route.fetch()
-    await route.abort()
-  })
+  await page.route('**/bxglx.ashx', (route) =>
+    losing.delete(route.request().postDataJSON().czbz) ? loseAnswer(route) : route.continue(),
+  )
   await enter('zhangwei')
   await openEntry(page, '个人', '报销申请')
   await tab(page, '申请').tap()
@@ -157,8 +156,11 @@ test('lost answers pay no ride twice, and two equal rides are still two', async 
   await valueOf(page, '报销事项').toBe('2项')
   await press(page, '提交审批')
   await expect.poll(() => losing.size).toBe(0)
+  const one = shown(page).getByRole('tab', { name: /^待审核\s*1$/ })
+  await expect.poll(() => page.evaluate(() => dispatchEvent(new Event('online'))).then(() => one.count())).toBe(1)
   await press(page, '提交审批')
   await said(page, '已提交审核')
+  await one.waitFor()
   const approver = signIn('luozhiguo')
   expect(await approver.call('cw/bxglx', 'spr1wspcx', { yhm: approver.yhm })).toMatchObject([{ bxje: '70' }])
 })

@@ -25,6 +25,7 @@ export function stateList<Row extends { id: string }>(read: Read<Row>, by?: keyo
     return answer
   })
 
+  const doubtsBefore = doubts.value
   watch(doubts, rows.load)
 
   const list = Object.assign(state, {
@@ -55,6 +56,8 @@ export function stateList<Row extends { id: string }>(read: Read<Row>, by?: keyo
     /** The server has put a record into this state, which shows when the list is read next. */
     gain() {
       state.gained++
+      // After a lost answer this may be a repeat, whose record the list holds already.
+      if (doubts.value > doubtsBefore) void rows.load()
     },
   })
   return list
