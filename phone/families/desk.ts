@@ -37,6 +37,8 @@ export interface Action<Row extends { id: string }> {
 export interface PersonQuestion {
   /** What the person is to be: 审批人, 出纳人 */
   role: string
+  /** Of the dialog, where it is about more than whom to choose */
+  title?: string
   people: () => Promise<ApproverOption[]>
   /** Who is not offered: the applicant, where he would decide on his own record */
   except?: string
