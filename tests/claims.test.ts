@@ -193,3 +193,32 @@ test('an approver never reads the items of the claim that he opened before', asy
   await tab(page, '终审通过').tap()
   await row(page, '教材费').getByText('刘洋->欧阳文静->审批结束').waitFor()
 })
+
+test('a claim that was changed and sent again is not passed from its old row', async () => {
+  const [applicant, approver, payer] = ['yuchijiawen', 'gumingyuan', 'qianwei'].map(signIn)
+  const add = (mc: string, je: number, pc = '') =>
+    applicant.call('cw/bxglx', 'bxsxadd', { mc, je, id: '', pc, dlyhm: applicant.key })
+  const people = { sqr: applicant.key, spr: approver.yhm, fkspr: payer.yhm }
+  const claim = { bxsm: '宴请', fj: '', splx: '一级审批' as const, ...people }
+  const pc = (await add('餐费', 100)).slice(2)
+  await applicant.call('cw/bxglx', 'bxsqtj', claim)
+
+  // His return arrives, but he never hears of it, and his phone reaches nothing else.
+  const { page, signIn: enter } = await openPhone(address, { provoked: /ERR_FAILED/ })
+  await enter('gumingyuan')
+  await openEntry(page, '审批', '报销审批', '1')
+  await row(page, '宴请').getByText('宴请-100').tap()
+  await trouble(page, /^czbz=(?!sp12tg|spr1wspcx)/, loseAnswer)
+  await press(page, '退回')
+  await page.getByPlaceholder('请输入.....').fill('缺发票')
+  await answer(page, '确认')
+  await expect.poll(() => add('酒水', 9000, pc)).toBe(`cg${pc}`)
+  await answer(page, '取消')
+  await applicant.call('cw/bxglx', 'bxsqxgtj', { pc, ...claim })
+
+  await press(page, '通过')
+  await said(page, '内容已修改，请核对后重新审批')
+  await row(page, '宴请-9100').waitFor()
+  await press(page, '通过')
+  await said(page, '审批成功')
+})

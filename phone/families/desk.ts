@@ -77,7 +77,7 @@ export async function act<Row extends { id: string }>(from: StateList<Row>, acti
   const reply = await send(row, dialogs)
   if (!reply) return
   const to = typeof action.to === 'function' ? action.to(row) : action.to
-  if (succeeded(reply, done, refusals) && to !== from) {
+  if (succeeded(reply, done, { ygx: '内容已修改，请核对后重新审批', ...refusals }) && to !== from) {
     from.lose(row)
     to?.gain()
   } else {

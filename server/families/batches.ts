@@ -111,7 +111,13 @@ export function batchesOf<S extends string, T extends KindTable>(
     items,
     mayRead,
     /** What the lists of every such kind hold */
-    columns: { pc: records.id, fjstr: pictureNames(mlstr), wjcount: pictureCount(mlstr), spr: road.personId(first) },
+    columns: {
+      pc: records.id,
+      round: records.round,
+      fjstr: pictureNames(mlstr),
+      wjcount: pictureCount(mlstr),
+      spr: road.personId(first),
+    },
 
     /**
      * Sends the caller's draft, or his returned record `pc`, to the approver `spr`. The same form once more, after

@@ -107,8 +107,12 @@ export class Road<S extends string, T extends KindTable> {
     return record.id
   }
 
-  /** The caller has done his part: the record goes on. */
-  pass(call: Acting, id: string, way: Way<S, Whole<S, T>>) {
+  /**
+   * The caller has done his part: the record goes on. Where he says in which `round` he saw it, one that was sent
+   * again since is refused with "ygx": it may no longer be what he means to pass.
+   */
+  pass(call: Acting, id: string, way: Way<S, Whole<S, T>> & { round?: string }) {
+    if (way.round && Number(way.round) !== this.held(call, id, way.from).round) refuse('ygx')
     return this.walk(call, id, way, 'passed')
   }
 

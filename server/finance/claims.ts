@@ -104,13 +104,13 @@ export const claimAnswers: Answered<typeof bxglx> = {
   spr1zstgcx: lists.handled('first', 'passed', passed),
   spr2spthcx: lists.waiting('objected'),
   spr2cx: { may: 'staff', read: (_, call) => finalApprovers(call) },
-  sp12tg: step('通过报销申请', ({ id }, call) => {
+  sp12tg: step('通过报销申请', ({ id, round }, call) => {
     if (road.held(call, id, 'first').splx !== '一级审批') refuse()
-    approve(call, id, 'first')
+    approve(call, id, 'first', round)
   }),
-  sp1tg: step('通过报销申请并转终审', ({ id, spr }, call) => {
+  sp1tg: step('通过报销申请并转终审', ({ id, spr, round }, call) => {
     if (road.held(call, id, 'first').splx !== '二级审批') refuse()
-    road.pass(call, id, { from: 'first', to: 'final', next: chosen(finalApprovers(call), spr, 'wspr') })
+    road.pass(call, id, { from: 'first', to: 'final', next: chosen(finalApprovers(call), spr, 'wspr'), round })
   }),
   sp1th: step('退回报销申请', ({ id, yj }, call) =>
     road.sendBack(call, id, { from: ['first', 'objected'], to: 'returned' }, yj),
@@ -118,7 +118,7 @@ export const claimAnswers: Answered<typeof bxglx> = {
 
   spr2wspcx: lists.waiting('final'),
   spr2sptgcx: lists.handled('final', 'passed', passed),
-  sp2tg: step('终审通过报销申请', ({ id }, call) => approve(call, id, 'final')),
+  sp2tg: step('终审通过报销申请', ({ id, round }, call) => approve(call, id, 'final', round)),
   sp2th: step('终审退回报销申请', ({ id, yj }, call) =>
     road.sendBack(call, id, { from: 'final', to: 'objected', personOf: 'first' }, yj),
   ),
@@ -169,10 +169,10 @@ function submit(form: Received<typeof bxglx.bxsqtj> & { pc?: string }, call: Cal
 }
 
 /** Ends the approval: the claim goes to its payment approver. */
-function approve(call: Call, id: string, from: Station) {
+function approve(call: Call, id: string, from: Station, round?: string) {
   const { fkspr } = road.held(call, id, from)
   if (!fkspr || !isPresent(call.db, fkspr)) refuse('wfkspr')
-  road.pass(call, id, { from, to: 'approved', next: fkspr })
+  road.pass(call, id, { from, to: 'approved', next: fkspr, round })
 }
 
 function pay(form: Received<typeof bxglx.fkfjxg>, call: Call) {

@@ -37,6 +37,7 @@ const adviceIf = (returned: SQL) => sql<string>`iif(${returned}, ${records.thyj}
 
 const standing = {
   ...summary,
+  round: records.round,
   // A record keeps the name of the head who had it.
   fzrxm: sql<string>`iif(${standsAt(...reviewed)}, ${road.person('approval')}, ${nameOf(ofBranch(branches.fzr))})`,
   tj: flag(sql`not ${standsAt(...withClerk)}`),

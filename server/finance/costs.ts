@@ -29,8 +29,8 @@ function personOf(db: Database, fgsid: string, role: 'fzr' | 'fkspr' | 'fkr'): s
   return isPresent(db, yhm) ? yhm : refuse('lz')
 }
 
-const passTo = (role: 'fzr' | 'fkspr' | 'fkr', call: Call, id: string, from: Stage, to: Stage) =>
-  road.pass(call, id, { from, to, next: ({ fgsid }) => personOf(call.db, fgsid, role) })
+const passTo = (role: 'fzr' | 'fkspr' | 'fkr', call: Call, id: string, from: Stage, to: Stage, round?: string) =>
+  road.pass(call, id, { from, to, next: ({ fgsid }) => personOf(call.db, fgsid, role), round })
 
 export const costs: Answered<typeof operations> = {
   ...costLists,
@@ -65,9 +65,11 @@ export const costs: Answered<typeof operations> = {
   }),
   cbdelete: step('删除成本记录', ({ ggid }, call) => road.remove(call, ggid, withClerk)),
 
-  shtg: step('复核通过成本记录', ({ ggid }, call) => passTo('fzr', call, ggid, 'review', 'approval')),
+  shtg: step('复核通过成本记录', ({ ggid, round }, call) => passTo('fzr', call, ggid, 'review', 'approval', round)),
   shth: step('复核退回成本记录', ({ ggid, yj }, call) => road.sendBack(call, ggid, { from: 'review', to: 'returned' }, yj)),
-  hqtg: step('审批通过成本记录', ({ ggid }, call) => passTo('fkspr', call, ggid, 'approval', 'paymentApproval')),
+  hqtg: step('审批通过成本记录', ({ ggid, round }, call) =>
+    passTo('fkspr', call, ggid, 'approval', 'paymentApproval', round),
+  ),
   hqth: step('审批退回成本记录', ({ ggid, yj }, call) => road.sendBack(call, ggid, { from: 'approval', to: 'review' }, yj)),
   fkshtg: step('通过成本付款审批', ({ ggid, zhxx }, call) => {
     const { fgsid } = passTo('fkr', call, ggid, 'paymentApproval', 'payment')

@@ -103,8 +103,8 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
 
   sprwspcx: lists.waiting('approval'),
   sprsptgcx: lists.handled('approval', 'passed', ['purchaser', 'designated', 'bought', 'signed']),
-  sptg: step('通过采购申请', ({ id }, call) =>
-    road.pass(call, id, { from: 'approval', to: 'purchaser', next: ({ lbid }) => purchaserOf(call.db, lbid) }),
+  sptg: step('通过采购申请', ({ id, round }, call) =>
+    road.pass(call, id, { from: 'approval', to: 'purchaser', next: ({ lbid }) => purchaserOf(call.db, lbid), round }),
   ),
   spth: step('退回采购申请', ({ id, yj }, call) => road.sendBack(call, id, { from: 'approval', to: 'returned' }, yj)),
 

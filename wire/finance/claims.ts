@@ -3,6 +3,7 @@ import { catalogueOf } from '../admin/catalogue'
 import type { ApproverOption } from '../admin/staff'
 import { actor, asks, day, key, keyOrNone, month, oneOf, optional, type Outcome, text, written } from '../operation'
 import { batchFields, type BatchRow, type NotSent, removeBatch, removeItem, saveItem } from '../requests/batch'
+import { asSeen } from '../requests/request'
 
 export const approvalTypes = ['一级审批', '二级审批'] as const
 export const paymentMethods = ['银行转账', '现金'] as const
@@ -92,14 +93,14 @@ export const bxglx = {
   spr1zstgcx: ofMonth,
   spr2spthcx: ofMonth,
   spr2cx: people,
-  sp12tg: asks({ id: key, dlyhm: actor }).gives<Outcome<'wfkspr'>>(),
-  sp1tg: asks({ id: key, dlyhm: actor, spr: key }).gives<Outcome<'wspr'>>(),
+  sp12tg: asks({ id: key, dlyhm: actor, ...asSeen }).gives<Outcome<'wfkspr' | 'ygx'>>(),
+  sp1tg: asks({ id: key, dlyhm: actor, spr: key, ...asSeen }).gives<Outcome<'wspr' | 'ygx'>>(),
   sp1th: sendBack,
 
   // The final approver
   spr2wspcx: waiting,
   spr2sptgcx: ofMonth,
-  sp2tg: asks({ id: key, dlyhm: actor }).gives<Outcome<'wfkspr'>>(),
+  sp2tg: asks({ id: key, dlyhm: actor, ...asSeen }).gives<Outcome<'wfkspr' | 'ygx'>>(),
   sp2th: sendBack,
 
   // The payment approver; "wcnr": the cashier is not among those offered any more

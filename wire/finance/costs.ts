@@ -3,7 +3,7 @@ import { type DictionaryRow, name, type Removed } from '../admin/catalogue'
 import type { UnitRef } from '../admin/units'
 import { picture, type PictureRow } from '../attachments/pictures'
 import { actor, asks, key, keyList, month, optional, type Outcome, text, written } from '../operation'
-import type { RecordRow } from '../requests/request'
+import { asSeen, type RecordRow, type Resendable } from '../requests/request'
 
 /** Where a branch company's costs are paid to: account, bank and payee. */
 export interface CostAccount {
@@ -40,7 +40,7 @@ export interface CostSummary extends RecordRow {
 }
 
 /** The same with how it stands, as its reviewer sees it. */
-export interface CostStanding extends CostSummary {
+export interface CostStanding extends CostSummary, Resendable {
   /** Name of the branch company's head */
   fzrxm: string
   /** Submitted */
@@ -104,11 +104,11 @@ export const costRecords = {
   cbdelete: asks(onRecord).gives<Outcome>(),
 
   cbspcx: asks(readerOfMonth).gives<CostStanding[]>(),
-  shtg: asks(onListed).gives<Onward>(),
+  shtg: asks({ ...onListed, ...asSeen }).gives<Onward | 'ygx'>(),
   shth: asks({ ...onListed, yj: written }).gives<Outcome>(),
 
   cbsphqcx: asks(readerOfMonth).gives<CostRecord[]>(),
-  hqtg: asks(onListed).gives<Onward>(),
+  hqtg: asks({ ...onListed, ...asSeen }).gives<Onward | 'ygx'>(),
   hqth: asks({ ...onListed, yj: written }).gives<Outcome>(),
 
   fkshwspcx: asks(reader).gives<CostRecord[]>(),

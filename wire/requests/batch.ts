@@ -1,8 +1,8 @@
 import { actor, asks, key, keyOrNone, optional, type Outcome, text, wholeNumber, written } from '../operation'
-import type { RecordRow } from './request'
+import type { RecordRow, Resendable } from './request'
 
 /** A record that comes with a batch of items: a claim, a purchase. */
-export interface BatchRow extends RecordRow {
+export interface BatchRow extends RecordRow, Resendable {
   /** Names the batch; the same as `id` */
   pc: string
   /** Its pictures in the applicant's folder, joined by ",", and their number */

@@ -2,6 +2,7 @@ import { type Added, type Changed, type DictionaryRow, entryFields, type Removed
 import type { ApproverOption } from '../admin/staff'
 import { actor, asks, key, keyOrNone, month, type Outcome, remark, text, written } from '../operation'
 import { batchFields, type BatchRow, type NotSent, removeBatch, removeItem, saveItem } from './batch'
+import { asSeen } from './request'
 
 /** A request for goods, as every list of the kind returns it. Its pictures lie in the folder `cgfj`. */
 export interface PurchaseRequest extends BatchRow {
@@ -66,7 +67,7 @@ export const cgglx = {
   // The approver
   sprwspcx: waiting,
   sprsptgcx: ofMonth,
-  sptg: asks({ id: key, dlyhm: actor }).gives<Outcome<'wcgr'>>(),
+  sptg: asks({ id: key, dlyhm: actor, ...asSeen }).gives<Outcome<'wcgr' | 'ygx'>>(),
   spth: asks({ dlyhm: actor, id: key, yj: written }).gives<Outcome>(),
 
   // The purchaser, who buys or hands the purchase on with a note

@@ -1,4 +1,4 @@
-import { dated } from '../operation'
+import { dated, optional, wholeNumber } from '../operation'
 
 /** Start or end of a request: "2026年03月09日 08:30". */
 export const requestTime = dated(/^\d{4}年\d{2}月\d{2}日 ([01]\d|2[0-3]):[0-5]\d$/)
@@ -15,6 +15,15 @@ export interface RecordRow {
   /** Return advice, empty unless the record was returned */
   thyj: string
 }
+
+/** The row of a record that its applicant can change and send again */
+export interface Resendable {
+  /** How often it was sent */
+  round: number
+}
+
+/** With a pass, the `round` of the row that the approver saw: "ygx" when the record was sent again since. */
+export const asSeen = { round: optional(wholeNumber) }
 
 /** What is wrong with the span of a request, in the words of its form. Such times compare as texts. */
 export function faultOfSpan({ ksrq, jsrq }: { ksrq: string; jsrq: string }): string | undefined {
