@@ -82,8 +82,9 @@ test('a category of seals is added and renamed', async () => {
 
 test('a car: booked, given when another approver has just taken the first choice, and acknowledged', async () => {
   const employee = await phoneOf(address, sample.employee.dlm)
-  // At a known hour of tomorrow, so that the wheels need a single turn
-  const [year, month, day] = at(1, '').match(/\d+/g)!
+  const trip = { ksrq: at(1, '10:00'), jsrq: at(1, '15:00'), sysm: '考察基地', clyq: '商务车' }
+  // At a known hour of that day, so that the wheels need a single turn
+  const [year, month, day] = trip.ksrq.match(/\d+/g)!
   await employee.clock.setSystemTime(`${year}-${month}-${day}T09:10+08:00`)
   await openEntry(employee, '个人', '车辆申请')
   await tab(employee, '申请').tap()
@@ -103,7 +104,6 @@ test('a car: booked, given when another approver has just taken the first choice
   await expect.poll(car).toContain('别克')
 
   const [colleague, leader] = [signIn('zhangwei'), signIn(sample.leader.dlm)]
-  const trip = { ksrq: at(1, '10:00'), jsrq: at(1, '15:00'), sysm: '考察基地', clyq: '商务车' }
   await colleague.call('xt/clglx', 'clsytj', { sqr: colleague.key, ...trip, spr: leader.yhm })
   const [{ id }] = await leader.call('xt/clglx', 'sprwspcx', { yhm: leader.yhm })
   const [{ ggid }] = await leader.call('xt/clglx', 'clsprcx', { id })
