@@ -12,8 +12,8 @@ import { TurnedAway } from './office/operations'
 import { perform } from './office/perform'
 import { records, turns, users } from './office/schema'
 import { today } from './office/time'
-import { fillWork } from './sample/work'
-import { at } from './sample/work/workplace'
+import { fillWork } from './sample/at-work'
+import { at } from './sample/at-work/workplace'
 
 const { office, signIn } = await openOffice()
 await fillWork(office)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sample } from '../server/sample/organisation'
-import { at } from '../server/sample/work/workplace'
+import { at } from '../server/sample/at-work/workplace'
 import { loseAnswer } from './bad-line'
 import { answer, back, openEntry, pick, press, row, said, swipe, tab } from './hands'
 import { openOffice } from './office'

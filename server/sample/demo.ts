@@ -5,7 +5,7 @@ import { modules } from '../modules'
 import { Office } from '../office/office'
 import { open } from '../office/opening'
 import { fillSample, samplePassword } from './organisation'
-import { fillWork } from './work'
+import { fillWork } from './at-work'
 
 const folder = mkdtempSync(join(tmpdir(), 'muhe-demo-'))
 process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
