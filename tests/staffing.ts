@@ -17,6 +17,8 @@ export const section = (page: Page, title: '部门经理' | '主部门' | '任�
 export async function tapUnit(page: Page, title: Parameters<typeof section>[1], unit: string) {
   const heading = section(page, title).getByRole('button').first()
   if ((await heading.getAttribute('aria-expanded')) === 'false') await heading.tap()
+  // While it unfolds it has a height of its own, and its rows move under a finger.
+  await section(page, title).locator('.van-collapse-item__wrapper:not([style*="height"])').waitFor()
   await section(page, title)
     .getByRole(title === '主部门' ? 'radio' : 'checkbox', { name: new RegExp(`${unit}$`) })
     .tap()
