@@ -6,8 +6,11 @@ export const thisYear = (now = new Date()) => String(now.getFullYear())
 /** "2026-03-09" */
 export const today = (now = new Date()) => `${thisMonth(now)}-${two(now.getDate())}`
 
+/** The same as records write it: "2026年03月09日" */
+export const chineseDate = (now = new Date()) => today(now).replace(/(\d+)-(\d+)-(\d+)/, '$1年$2月$3日')
+
 /** The hour that has begun, as the start or end of a request: "2026年03月09日 08:00". */
-export function requestTime(now = new Date()): string {
-  const [year, month, day] = today(now).split('-')
-  return `${year}年${month}月${day}日 ${two(now.getHours())}:00`
-}
+export const requestTime = (now = new Date()) => `${chineseDate(now)} ${two(now.getHours())}:00`
+
+/** Where the wheels end of a date that may lie ahead */
+export const lastYear = 2130
