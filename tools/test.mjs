@@ -1,4 +1,4 @@
-// Checks the types, builds the app and runs the tests: all, or those of the files that the arguments name.
+// Checks types and style, builds the app and runs the tests: all, or those of the files that the arguments name.
 
 import { ensureChromium } from './chromium.mjs'
 import { ensureBuilt, ensureInstalled, installed, run } from './steps.mjs'
@@ -15,6 +15,8 @@ async function test(names) {
     run(installed('tsc'), '-p', 'server'),
     run(installed('vue-tsc'), '-p', 'phone'),
     run(installed('vue-tsc'), '-p', 'tests'),
+    run(installed('oxlint')),
+    run(installed('prettier'), '--check', '--log-level', 'warn', '.'),
     ensureChromium(),
   ])
   const failed = steps.filter((done) => !done).length

@@ -63,7 +63,7 @@ async function fillCosts(office: Office) {
       turns,
       all.flatMap(({ id, steps, time }) =>
         way.slice(0, steps + 1).map(([station, place], step) => ({
-          ...{ record: id, round: 0, station, lx: road.stations[station].lx!, yhm: idAt(place), since: time },
+          record: id, round: 0, station, lx: road.stations[station].lx!, yhm: idAt(place), since: time,
           ...(step < steps ? { outcome: 'passed' as const, done: time } : { outcome: null, done: null }),
         })),
       ),

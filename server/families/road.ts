@@ -323,8 +323,8 @@ export class Road<S extends string, T extends KindTable> {
       .crossJoin(this.table as SQLiteTable)
       .where(
         and(
-          ...[eq(records.sqr, caller.yhm), eq(records.kind, this.kind), inArray(records.state, waiting)],
-          ...[eq(this.table.id, records.id), ...same],
+          eq(records.sqr, caller.yhm), eq(records.kind, this.kind), inArray(records.state, waiting),
+          eq(this.table.id, records.id), ...same,
         ),
       )
       .all()

@@ -47,8 +47,8 @@ const deleteDocument = async (imagePath: string, who = clerk) =>
   (await remove(who, 'cw/uploadfilecbx', { czbz: 'deletefj', yhm: riqi, imagePath })).status
 
 const actors = {
-  ...{ tjsh: clerk, chtj: clerk, cbdelete: clerk, shtg: reviewer, shth: reviewer, hqtg: head, hqth: head },
-  ...{ fkshtg: approver, fktg: payer, hqtj: clerk },
+  tjsh: clerk, chtj: clerk, cbdelete: clerk, shtg: reviewer, shth: reviewer, hqtg: head, hqth: head,
+  fkshtg: approver, fktg: payer, hqtj: clerk,
 }
 type Step = keyof typeof actors
 const voucher = await store(payer, 'cbfkfj', '1')
@@ -70,18 +70,18 @@ async function after(...steps: Step[]): Promise<string> {
 const changeBranch = (changes: object, czbz: 'fgsadd' | 'fgsupdate' = 'fgsupdate') =>
   keeper.call('cw/cbglx', czbz, { ...hangzhou, dlyhm: keeper.key, ...changes })
 const changeClerk = (czbz: 'lrzadd' | 'lrzupdate' | 'lrrdelete', fzr = '') =>
-  keeper.call('cw/cbglx', czbz, { ggid: hangzhou.ggid, dlyhm: keeper.key, ...{ fzr } })
+  keeper.call('cw/cbglx', czbz, { ggid: hangzhou.ggid, dlyhm: keeper.key, fzr })
 
 /** The lists beside the clerk's that hold a record of the month. */
 async function holding() {
   const lists = [
     [reviewer, 'cbspcx'],
     [head, 'cbsphqcx'],
-    ...[[approver, 'fkshwspcx'] as const, [approver, 'fkshyspcx'] as const],
-    ...[[payer, 'fkwspcx'] as const, [payer, 'fkyspcx'] as const, [payer, 'fkysphqcx'] as const],
-    ...[[clerk, 'fkwhqcx'] as const, [clerk, 'fkyhqcx'] as const],
+    [approver, 'fkshwspcx'] as const, [approver, 'fkshyspcx'] as const,
+    [payer, 'fkwspcx'] as const, [payer, 'fkyspcx'] as const, [payer, 'fkysphqcx'] as const,
+    [clerk, 'fkwhqcx'] as const, [clerk, 'fkyhqcx'] as const,
   ] as const
-  const rows = await Promise.all(lists.map(([who, czbz]) => who.call('cw/cbglx', czbz, { yhm: who.yhm, ...{ riqi } })))
+  const rows = await Promise.all(lists.map(([who, czbz]) => who.call('cw/cbglx', czbz, { yhm: who.yhm, riqi })))
   return lists.flatMap(([, czbz], index) => (rows[index].length ? czbz : [])).join(' ')
 }
 
@@ -293,8 +293,8 @@ test('a branch company is set up once, and stays while it has records', async ()
 })
 
 test.each([
-  ...['fgscx', 'bffgscx', 'fgsadd', 'fgsupdate', 'fgsdelete', 'lrrcx', 'bflrrcx', 'lrzadd', 'lrzupdate', 'lrrdelete'],
-  ...['setcbspr', 'cxcbcx'],
+  'fgscx', 'bffgscx', 'fgsadd', 'fgsupdate', 'fgsdelete', 'lrrcx', 'bflrrcx', 'lrzadd', 'lrzupdate', 'lrrdelete',
+  'setcbspr', 'cxcbcx',
 ])('%s needs its column', async (czbz) => {
   const { lrr, ...branch } = hangzhou
   const form = new URLSearchParams({ ...branch, czbz, dlyhm: head.key, yhmstr: head.yhm, riqi, gjz: '' })

@@ -29,7 +29,7 @@ const hours = (from: number, to: number, day = 28) => ({
 let trips = 0
 const ask = (changes: object, spr = manager) =>
   employee.call('xt/clglx', 'clsytj', {
-    ...{ sqr: employee.key, ...hours(12, 16), sysm: `第${++trips}趟`, clyq: '商务车', spr: spr.yhm },
+    sqr: employee.key, ...hours(12, 16), sysm: `第${++trips}趟`, clyq: '商务车', spr: spr.yhm,
     ...changes,
   })
 
