@@ -11,11 +11,7 @@ export default defineConfig({
   root: 'phone',
   // Relative, so that a native shell can open the same files from its package.
   base: './',
-  plugins: [
-    vue(),
-    components({ dirs: [], resolvers: [VantResolver()], dts: 'vant-components.d.ts' }),
-    compressed(),
-  ],
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: 'vant-components.d.ts' }), compressed()],
   css: { postcss: { plugins: [{ postcssPlugin: 'own-fonts', Declaration: { src: dropForeignFont } }] } },
   define: { __PUBLISHER_KEY__: JSON.stringify(publicKey()) },
   build: { outDir: '../dist/phone', emptyOutDir: true, target: 'es2022' },

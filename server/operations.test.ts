@@ -32,8 +32,16 @@ const clientOf = (dlm: string) => clients.get(everybody.find((user) => user.dlm 
 let seed = 1
 const oneOf = <T>(values: T[]) => values[(seed = (seed * 48271) % 2147483647) % values.length]
 
-const unitKeys = db.select().from(units).all().map(({ bmid }) => bmid)
-const recordKeys = db.select().from(records).all().map(({ id }) => id)
+const unitKeys = db
+  .select()
+  .from(units)
+  .all()
+  .map(({ bmid }) => bmid)
+const recordKeys = db
+  .select()
+  .from(records)
+  .all()
+  .map(({ id }) => id)
 const keys = [...clients.keys(), ...unitKeys, ...recordKeys]
 const many = (item: (index: number) => string) => Array.from({ length: 40_000 }, (_, index) => item(index)).join()
 
@@ -43,14 +51,50 @@ const usual = [
   ['1', '2', '3'],
   [today(), today().slice(0, 7), today().slice(0, 4), at(1, '09:00'), at(2, '09:00')],
   ['1990年03月09日', '03月09日', '09:00'],
-  [...Object.values(choices).flat(), '男', '全部', '病假', '部门员工', '部门经理', '用印', '现金', '一级审批', '二级审批'],
+  [
+    ...Object.values(choices).flat(),
+    '男',
+    '全部',
+    '病假',
+    '部门员工',
+    '部门经理',
+    '用印',
+    '现金',
+    '一级审批',
+    '二级审批',
+  ],
   ['sw', 'xw', '上班', '公出', '上班补签', 'qj', 'bx', '公司下部门', '可用', 'a'.repeat(32), ''],
 ]
 const odd = [
-  '', '0', '-1', '.5', '999999999', '999999999999999', '1,1', '0,1', '101-0', '101--1', '31，31', '1-1990年03月09日',
-  '0000', '9999', '0000-01', '9999-12', '0100-01-01', '9999-12-31', '0100年01月01日 00:00', '9999年12月31日 23:59',
-  ' ', '\0', `'"%_\\：`, '\u202e𠮷\ufffd', '__proto__', '长'.repeat(100_000),
-  many(() => '1'), many(String), many((index) => `${index}-1990年03月09日`),
+  '',
+  '0',
+  '-1',
+  '.5',
+  '999999999',
+  '999999999999999',
+  '1,1',
+  '0,1',
+  '101-0',
+  '101--1',
+  '31，31',
+  '1-1990年03月09日',
+  '0000',
+  '9999',
+  '0000-01',
+  '9999-12',
+  '0100-01-01',
+  '9999-12-31',
+  '0100年01月01日 00:00',
+  '9999年12月31日 23:59',
+  ' ',
+  '\0',
+  `'"%_\\：`,
+  '\u202e𠮷\ufffd',
+  '__proto__',
+  '长'.repeat(100_000),
+  many(() => '1'),
+  many(String),
+  many((index) => `${index}-1990年03月09日`),
 ]
 
 const accepted = new Map<Field, { usual: string[]; odd: string[] }>()
@@ -124,7 +168,13 @@ test('nor does any form on a record by the one whose turn it is', { timeout: 300
   const items = db.select().from(batchItems).all()
   const onRecords = operations.filter(({ fields }) => fields.id ?? fields.ggid ?? fields.pc)
   for (const { record, yhm } of new Map(open.map((turn) => [turn.lx + turn.station, turn])).values()) {
-    const id = [record, ...items.filter((item) => item.record === record).slice(0, 1).map(({ ggid }) => String(ggid))]
+    const id = [
+      record,
+      ...items
+        .filter((item) => item.record === record)
+        .slice(0, 1)
+        .map(({ ggid }) => String(ggid)),
+    ]
     const { failures } = await tryAll(clients.get(yhm)!, onRecords, 10, { id, ggid: id, pc: [record] })
     expect(failures).toEqual([])
   }

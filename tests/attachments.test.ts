@@ -27,9 +27,11 @@ async function openUploadPage() {
 }
 
 const choose = (page: Page, ...names: string[]) =>
-  page.getByLabel('添加图片').setInputFiles(
-    names.map((name) => ({ name, mimeType: 'image/png', buffer: name === '文字.png' ? Buffer.from('文字') : png })),
-  )
+  page
+    .getByLabel('添加图片')
+    .setInputFiles(
+      names.map((name) => ({ name, mimeType: 'image/png', buffer: name === '文字.png' ? Buffer.from('文字') : png })),
+    )
 const pictures = (count: number) => Array.from({ length: count }, (_, index) => `${index}.png`)
 const tile = (page: Page, place: number) => page.getByRole('img', { name: `图片${place}`, exact: true })
 

@@ -102,7 +102,9 @@ test('after a lost answer a request is filed once, and a decided one leaves the 
   await answer(manager.page, '确定')
   await manager.page.getByText('远程服务器连接失败！').waitFor()
   await manager.page.evaluate(() => dispatchEvent(new Event('online')))
-  await shown(manager.page).getByRole('tab', { name: /^审批通过\s*1$/ }).waitFor()
+  await shown(manager.page)
+    .getByRole('tab', { name: /^审批通过\s*1$/ })
+    .waitFor()
   await row(manager.page, '病假').waitFor({ state: 'detached' })
 })
 

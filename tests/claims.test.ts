@@ -17,7 +17,9 @@ async function photograph(page: Page, label: string) {
 }
 
 async function chooseApprover(page: Page, xm: string) {
-  await shown(page).getByLabel(/^审批人/).tap()
+  await shown(page)
+    .getByLabel(/^审批人/)
+    .tap()
   await page.getByRole('checkbox', { name: xm }).tap()
   await back(page)
 }

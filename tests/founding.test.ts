@@ -49,7 +49,12 @@ test('from an empty office to a decided leave and a departure, on phones alone',
   await shown(admin).getByRole('heading', { name: '沐禾茶业有限公司' }).waitFor()
   await addName(admin, '部门', '销售部')
   await row(admin, '销售部').waitFor()
-  const kinds = office.db.select().from(units).orderBy(units.bmid).all().map(({ bmlx }) => bmlx)
+  const kinds = office.db
+    .select()
+    .from(units)
+    .orderBy(units.bmid)
+    .all()
+    .map(({ bmlx }) => bmlx)
   expect(kinds.slice(1)).toEqual(['集团下公司', '公司下部门'])
   await home(admin)
 

@@ -83,7 +83,10 @@ test('a reviewer who would pass a submission that has been replaced is shown the
   const hr = await phoneOf(address, 'sunlihua')
   await openEntry(hr, '个人', '待办事宜')
   await row(hr, '员工审批').getByLabel('前往所在页面').tap()
-  await shown(hr).getByText('员工审批').filter({ has: hr.locator('img') }).tap()
+  await shown(hr)
+    .getByText('员工审批')
+    .filter({ has: hr.locator('img') })
+    .tap()
   await row(hr, '张伟').tap()
   await marked(hr).toEqual(['80公斤'])
 
@@ -160,7 +163,10 @@ test('two fingers cut a portrait out of a picture, and a refused one leaves the 
 })
 
 test('a colleague is found and can be dialled, and who may not read his file gets the short profile', async () => {
-  office.db.insert(columnRights).values({ yhm: person('xieting').yhm, lmid: '7112' }).run()
+  office.db
+    .insert(columnRights)
+    .values({ yhm: person('xieting').yhm, lmid: '7112' })
+    .run()
   const page = await phoneOf(address, 'xieting')
   await openEntry(page, '查询', '部门员工')
   await pick(page, '性别', '男')

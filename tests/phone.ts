@@ -18,7 +18,9 @@ afterAll(async () => (await browser)?.close())
 export async function openPhone(address: string, { provoked }: { provoked?: RegExp } = {}) {
   const root = process.getuid?.() === 0
   browser ??= chromium.launch({ executablePath: process.env.CHROMIUM, chromiumSandbox: !root })
-  const context = await (await browser).newContext({
+  const context = await (
+    await browser
+  ).newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
     isMobile: true,

@@ -30,7 +30,10 @@ const entries = (page: Page) =>
     .evaluateAll((all) => all.map((one) => (one as HTMLElement).innerText.replace(/\n+/g, ' ')))
 
 const redDots = (page: Page) =>
-  page.getByRole('tab').filter({ has: page.locator('.van-badge--dot') }).allInnerTexts()
+  page
+    .getByRole('tab')
+    .filter({ has: page.locator('.van-badge--dot') })
+    .allInnerTexts()
 
 test.each([
   {
@@ -221,7 +224,13 @@ test('the background brings messages, and ends the sign-in when the user signs i
   await heading(page, '我的').waitFor()
 
   const { yhm } = sample.employee
-  office.db.insert(messages).values([{ yhm, nr: '请假已通过' }, { yhm, nr: '有新的公文' }]).run()
+  office.db
+    .insert(messages)
+    .values([
+      { yhm, nr: '请假已通过' },
+      { yhm, nr: '有新的公文' },
+    ])
+    .run()
   await page.clock.runFor(15_500)
   await page.getByText('【在线】你有新的消息：请假已通过。').waitFor()
   await page.getByText('【在线】你有新的消息：有新的公文。').tap()

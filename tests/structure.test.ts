@@ -192,7 +192,9 @@ test('a column is distributed and granted, and shows on its holder’s tab; the 
   const holder = await phoneOf(address, 'chenglu')
   await openEntry(holder, '查询', '组织架构')
   await tap(holder, '沐禾实业发展有限公司', '财务部', '吕芳')
-  await shown(holder).getByText(`MH${person('lvfang').yhm}`).waitFor()
+  await shown(holder)
+    .getByText(`MH${person('lvfang').yhm}`)
+    .waitFor()
 })
 
 test('an employee’s columns can’t be saved before they are read, and a tick adds one to them', async () => {

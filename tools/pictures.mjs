@@ -110,7 +110,11 @@ const pictures = {
 const fileOf = (name) => fileURLToPath(new URL(`../phone/public/static/${name}.png`, import.meta.url))
 const changedAt = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 
-const sources = [fileURLToPath(import.meta.url), fileURLToPath(new URL('pictures/drawings.mjs', import.meta.url)), iconSet]
+const sources = [
+  fileURLToPath(import.meta.url),
+  fileURLToPath(new URL('pictures/drawings.mjs', import.meta.url)),
+  iconSet,
+]
 const newestSource = Math.max(...sources.map(changedAt))
 
 const outdated = Object.entries(pictures).filter(([name]) => changedAt(fileOf(name)) <= newestSource)

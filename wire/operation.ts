@@ -27,11 +27,12 @@ export interface Operation<F extends Fields = Fields, R = unknown> {
 export type Endpoint = Record<string, Operation>
 
 /** The fields of an operation as the server's handler receives them. */
-export type Received<O extends Operation> = O extends Operation<infer F>
-  ? { [K in keyof F as F[K] extends { optional: true } ? never : K]: Value<F[K]> } & {
-      [K in keyof F as F[K] extends { optional: true } ? K : never]?: Value<F[K]>
-    }
-  : never
+export type Received<O extends Operation> =
+  O extends Operation<infer F>
+    ? { [K in keyof F as F[K] extends { optional: true } ? never : K]: Value<F[K]> } & {
+        [K in keyof F as F[K] extends { optional: true } ? K : never]?: Value<F[K]>
+      }
+    : never
 
 /** The fields of an operation as the phone may give them: numbers and flags go out as their text. */
 export type Sent<O extends Operation> = {

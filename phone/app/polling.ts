@@ -90,7 +90,12 @@ export async function checkSignIn(asUser = current()) {
   // The notice may have to wait for another question, by which the user signs out himself.
   const stands = () => login.g_jmyhm === key
   if (body === 'sx') await inform('登录已失效，请重新登录！', { title: '提示', stands })
-  else await confirm('此用户已在别处登录 ，你将被强迫下线（请保管好自己的用户密码）！', { title: '提示', cancel: '取消', stands })
+  else
+    await confirm('此用户已在别处登录 ，你将被强迫下线（请保管好自己的用户密码）！', {
+      title: '提示',
+      cancel: '取消',
+      stands,
+    })
   if (stands()) await dropSignIn()
 }
 

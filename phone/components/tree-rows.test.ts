@@ -20,10 +20,16 @@ test.each([
   { taps: ['财务', '销售', '财务'], shown: ['+财务', ' 筹备组', '-销售', '   王'] },
 ])('taps on $taps leave $shown', ({ taps, shown }) => {
   let rows = treeRows(tree)
-  for (const id of taps) rows = toggleBranch(rows, rows.find((row) => row.id === id)!)
+  for (const id of taps)
+    rows = toggleBranch(
+      rows,
+      rows.find((row) => row.id === id)!,
+    )
 
   const lines = rows
     .filter((row) => row.show)
-    .map(({ rank, lastRank, showChild, name }) => '  '.repeat(rank - 1) + (lastRank ? ' ' : showChild ? '-' : '+') + name)
+    .map(
+      ({ rank, lastRank, showChild, name }) => '  '.repeat(rank - 1) + (lastRank ? ' ' : showChild ? '-' : '+') + name,
+    )
   expect(lines).toEqual(shown)
 })

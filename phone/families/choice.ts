@@ -46,7 +46,14 @@ export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = fals
   }
 
   return Object.assign(state, {
-    held, found, keyOf, textOf, single, stays, has, set,
+    held,
+    found,
+    keyOf,
+    textOf,
+    single,
+    stays,
+    has,
+    set,
     /** What was chosen at the start is known. Only then may the choice be saved. */
     ready: () => isReady.value,
     /** The keys of the chosen, joined by "," */

@@ -15,9 +15,8 @@ type FixedBy<R> = R extends { props: infer P } ? keyof P : never
 type Screen<R> = R extends { load: () => Promise<{ default: infer C }> } ? Omit<PropsOf<C>, FixedBy<R>> : object
 
 /** What a screen takes: its props, and listeners for what it hands back. Nothing when it needs nothing. */
-export type Given<R extends RouteName> = object extends Screen<Routes[R]>
-  ? [given?: Screen<Routes[R]>]
-  : [given: Screen<Routes[R]>]
+export type Given<R extends RouteName> =
+  object extends Screen<Routes[R]> ? [given?: Screen<Routes[R]>] : [given: Screen<Routes[R]>]
 
 /**
  * Opens a screen on top of this one. The screen's props are what it is given; what it hands back arrives at

@@ -288,7 +288,11 @@ export const routes = {
   'pages/xt/qyyggl': { title: '员工管理', load: () => import('../admin/StaffList.vue') },
   'pages/xt/qyyggwsz': { title: '岗位设置', load: () => import('../admin/StaffPosts.vue') },
   'pages/xt/qyygupdate': { title: '修改员工', load: () => import('../admin/StaffForm.vue') },
-  'pages/xt/qyygupdatebm': { title: '修改员工', props: { ownUnits: true }, load: () => import('../admin/StaffForm.vue') },
+  'pages/xt/qyygupdatebm': {
+    title: '修改员工',
+    props: { ownUnits: true },
+    load: () => import('../admin/StaffForm.vue'),
+  },
   'pages/xt/zsgl': { title: '证书管理', props: { endpoint: 'xt/zsglx', add: '+添加证书' }, load: catalogue },
   'pages/xt/zzjgyg': { title: '组织架构', props: { of: 'profiles' }, load: () => import('../admin/GroupChart.vue') },
 

@@ -49,5 +49,7 @@ function send(url: string, form: FormData, key: string, signal: AbortSignal): Pr
 /** Asks the server to delete a picture. Whether it did makes no difference to the phone. */
 export async function deletePicture(url: string, fields: Record<string, string>, key: string) {
   const headers = { authorization: `Bearer ${key}` }
-  await fetch(`${url}?${new URLSearchParams(fields)}`, { headers, signal: AbortSignal.timeout(patience) }).catch(() => {})
+  await fetch(`${url}?${new URLSearchParams(fields)}`, { headers, signal: AbortSignal.timeout(patience) }).catch(
+    () => {},
+  )
 }

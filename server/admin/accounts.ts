@@ -36,7 +36,11 @@ export async function addAccount(
 
   const subject = { yhm: '' }
   office.record(caller, kind.log, subject, () => {
-    subject.yhm = db.insert(users).values({ ...names, mm, yhlx: kind.yhlx }).returning().get().yhm
+    subject.yhm = db
+      .insert(users)
+      .values({ ...names, mm, yhlx: kind.yhlx })
+      .returning()
+      .get().yhm
     furnish(subject.yhm)
   })
   return `cg${password}` as const

@@ -33,17 +33,30 @@ export function placementsOf(db: Database, yhm: string, main: boolean): Placemen
 }
 
 export function managedBy(db: Database, yhm: string): string[] {
-  return db.select().from(unitManagers).where(eq(unitManagers.yhm, yhm)).all().map(({ bmid }) => bmid)
+  return db
+    .select()
+    .from(unitManagers)
+    .where(eq(unitManagers.yhm, yhm))
+    .all()
+    .map(({ bmid }) => bmid)
 }
 
 /** Gives an employee these units in place of those that he had. In a unit that stays he keeps his post. */
 export function place(db: Database, yhm: string, workplaces: Workplaces) {
   const keys = existingUnits(db, workplacesOf(workplaces).join(), 'bd')
   const his = eq(staffUnits.yhm, yhm)
-  db.delete(staffUnits).where(and(his, notInArray(staffUnits.bmid, keys))).run()
+  db.delete(staffUnits)
+    .where(and(his, notInArray(staffUnits.bmid, keys)))
+    .run()
   db.update(staffUnits).set({ main: false }).where(his).run()
-  db.insert(staffUnits).values(keys.map((bmid) => ({ yhm, bmid, main: false }))).onConflictDoNothing().run()
-  db.update(staffUnits).set({ main: true }).where(and(his, eq(staffUnits.bmid, keys[0]))).run()
+  db.insert(staffUnits)
+    .values(keys.map((bmid) => ({ yhm, bmid, main: false })))
+    .onConflictDoNothing()
+    .run()
+  db.update(staffUnits)
+    .set({ main: true })
+    .where(and(his, eq(staffUnits.bmid, keys[0])))
+    .run()
   followPosts(db, yhm)
 }
 
@@ -51,7 +64,10 @@ export function place(db: Database, yhm: string, workplaces: Workplaces) {
 export function appointManager(db: Database, yhm: string, bmjl: string) {
   const keys = existingUnits(db, bmjl, 'bd')
   db.delete(unitManagers).where(eq(unitManagers.yhm, yhm)).run()
-  if (keys.length) db.insert(unitManagers).values(keys.map((bmid) => ({ yhm, bmid }))).run()
+  if (keys.length)
+    db.insert(unitManagers)
+      .values(keys.map((bmid) => ({ yhm, bmid })))
+      .run()
 }
 
 /** Gives an employee a post, or none, in his main unit and in each other unit that is named. */
@@ -59,10 +75,21 @@ export function givePosts(db: Database, yhm: string, { zgw, fbmgw }: { zgw: stri
   const [{ bmid: ssbm } = refuse()] = placementsOf(db, yhm, true)
   const others = [...fbmgw.matchAll(/(\d+)-(-?\d+)/g)].map(([, bmid, gwid]) => ({ bmid, gwid }))
   for (const { bmid, gwid } of [{ bmid: ssbm, gwid: zgw }, ...others]) {
-    const post = db.select().from(posts).where(and(eq(posts.gwid, gwid), eq(posts.bmid, bmid))).get()
+    const post = db
+      .select()
+      .from(posts)
+      .where(and(eq(posts.gwid, gwid), eq(posts.bmid, bmid)))
+      .get()
     if (!post && gwid !== noPost) refuse('bd')
     const there = and(eq(staffUnits.yhm, yhm), eq(staffUnits.bmid, bmid))
-    if (!db.update(staffUnits).set({ gwid: post?.gwid ?? null }).where(there).run().changes) refuse('bd')
+    if (
+      !db
+        .update(staffUnits)
+        .set({ gwid: post?.gwid ?? null })
+        .where(there)
+        .run().changes
+    )
+      refuse('bd')
   }
   followPosts(db, yhm)
 }

@@ -14,7 +14,14 @@ const keepsPosts = ({ db, caller }: Call) => holdsColumn(db, caller.yhm, keeper.
 /** The keys of the units whose duties the caller may write: all for who keeps the posts too, else his own. */
 export function unitsWithDuties(call: Call): Set<string> {
   const reached = keepsPosts(call) ? undefined : inArray(units.bmid, unitsBelow(call.caller.yhm))
-  return new Set(call.db.select({ bmid: units.bmid }).from(units).where(reached).all().map(({ bmid }) => bmid))
+  return new Set(
+    call.db
+      .select({ bmid: units.bmid })
+      .from(units)
+      .where(reached)
+      .all()
+      .map(({ bmid }) => bmid),
+  )
 }
 
 /** A post whose duties the caller may write. */
@@ -41,12 +48,20 @@ export const postAnswers: Answered<typeof unitPosts> = {
     write({ mc, sx, sjid, id }, { db }) {
       const values = { gwmc: mc.trim(), gwsx: Number(sx) }
       if (id) {
-        const changing = db.update(posts).set(values).where(and(eq(posts.gwid, id), eq(posts.bmid, sjid)))
+        const changing = db
+          .update(posts)
+          .set(values)
+          .where(and(eq(posts.gwid, id), eq(posts.bmid, sjid)))
         return unlessTaken(() => changing.run()).changes ? 'cg' : refuse()
       }
       existingUnits(db, sjid)
       const gwid = freshKey(db, posts.gwid)
-      unlessTaken(() => db.insert(posts).values({ ...values, gwid, bmid: sjid }).run())
+      unlessTaken(() =>
+        db
+          .insert(posts)
+          .values({ ...values, gwid, bmid: sjid })
+          .run(),
+      )
       return gwid
     },
   },
@@ -63,7 +78,11 @@ export const postAnswers: Answered<typeof unitPosts> = {
     may: writer,
     log: '修改岗位职责',
     write({ gwid, gwzz }, call) {
-      call.db.update(posts).set({ gwzz }).where(eq(posts.gwid, postWithDuties(gwid, call).gwid)).run()
+      call.db
+        .update(posts)
+        .set({ gwzz })
+        .where(eq(posts.gwid, postWithDuties(gwid, call).gwid))
+        .run()
       return 'cg'
     },
   },

@@ -36,7 +36,14 @@ function register(table: typeof columnRights | typeof columnAdministrators) {
 
   return {
     columnsOf(db: Database, yhm: string) {
-      const his = new Set(db.select().from(table).where(eq(table.yhm, yhm)).all().map(({ lmid }) => lmid))
+      const his = new Set(
+        db
+          .select()
+          .from(table)
+          .where(eq(table.yhm, yhm))
+          .all()
+          .map(({ lmid }) => lmid),
+      )
       return catalogue.filter(({ lmid }) => his.has(lmid))
     },
     counted(db: Database, columns: ColumnRecord[]) {
@@ -56,7 +63,9 @@ function register(table: typeof columnRights | typeof columnAdministrators) {
     setPeople(db: Database, lmid: string, yhmstr: string): `${number}` {
       const people = presentStaff(db, yhmstr)
       const shown = usersWhere(db, and(present(), eq(users.yhlx, 'yg')))
-      db.delete(table).where(and(eq(table.lmid, known(lmid)), inArray(table.yhm, shown))).run()
+      db.delete(table)
+        .where(and(eq(table.lmid, known(lmid)), inArray(table.yhm, shown)))
+        .run()
       const rows = sql`select ${users.yhm}, ${Number(lmid)} from ${users} where ${amongKeys(users.yhm, people)}`
       db.insert(table).select(rows).run()
       return `${people.length}`

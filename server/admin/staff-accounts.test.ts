@@ -21,8 +21,15 @@ const unit = (name: string) => unitRefs(office.db, eq(units.bmmc, name))[0].bmid
 const [investment, products, risk] = ['投资部', '产品部', '风控合规部'].map(unit)
 
 const newcomer = {
-  yggh: 'MH2001', sx: '7', xm: '新人', xb: '女' as const, sjh: '13700000000', rzrq: '2026年03月02日',
-  ssbm: investment, fbm: '', bmjl: '',
+  yggh: 'MH2001',
+  sx: '7',
+  xm: '新人',
+  xb: '女' as const,
+  sjh: '13700000000',
+  rzrq: '2026年03月02日',
+  ssbm: investment,
+  fbm: '',
+  bmjl: '',
 }
 type Changes = Partial<typeof newcomer & { dlm: string; attempt: string; zzrq: string; bz: string }>
 
@@ -77,8 +84,15 @@ test('a new employee signs in with his first password, which is kept nowhere', a
   expect(JSON.stringify(contentsOf(office))).not.toContain(password)
   const [{ yhm }] = await listed('甄新')
   expect(await stored(yhm)).toMatchObject({
-    dlm: 'first', ygsx: 7, ygsxbm: 7, rzsj: '2026年03月02日', bmlj: '沐禾投资管理有限公司/投资部', gwid: '',
-    ssbm: investment, fbm: `${products},${risk}`, bmjl: risk,
+    dlm: 'first',
+    ygsx: 7,
+    ygsxbm: 7,
+    rzsj: '2026年03月02日',
+    bmlj: '沐禾投资管理有限公司/投资部',
+    gwid: '',
+    ssbm: investment,
+    fbm: `${products},${risk}`,
+    bmjl: risk,
   })
   expect(contentsOf(office).operation_log).toContainEqual(
     expect.objectContaining({ cz: '新增员工', fields: JSON.stringify({ yhm }) }),

@@ -92,8 +92,14 @@ export const staffAccountAnswers: Answered<typeof staffAccounts> = {
       removeAccount(call, 'yg', dyhm)
       keepAnAdministrator(call.db)
       // The pictures of his file and his portrait are served no longer.
-      call.db.delete(pictures).where(and(eq(pictures.mlstr, 'ygfj'), eq(pictures.subFolder, dyhm))).run()
-      call.db.delete(pictures).where(and(eq(pictures.mlstr, 'ygzp'), eq(pictures.yhm, dyhm))).run()
+      call.db
+        .delete(pictures)
+        .where(and(eq(pictures.mlstr, 'ygfj'), eq(pictures.subFolder, dyhm)))
+        .run()
+      call.db
+        .delete(pictures)
+        .where(and(eq(pictures.mlstr, 'ygzp'), eq(pictures.yhm, dyhm)))
+        .run()
       return 'cg'
     },
   },
@@ -160,7 +166,9 @@ const detailsOf = ({ yggh, xb, sjh, rzrq }: AccountForm) => ({ yggh: yggh.trim()
 function takeOn(form: AccountForm, call: Call) {
   const { db } = call
   return addAccount(call, { yhlx: 'yg', log: '新增员工' }, form, (yhm) => {
-    db.insert(staff).values({ yhm, ...detailsOf(form), ygsx: Number(form.sx), ygsxbm: Number(form.sx) }).run()
+    db.insert(staff)
+      .values({ yhm, ...detailsOf(form), ygsx: Number(form.sx), ygsxbm: Number(form.sx) })
+      .run()
     place(db, yhm, form)
     appointManager(db, yhm, form.bmjl)
   })

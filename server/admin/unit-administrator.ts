@@ -64,7 +64,13 @@ function spareHigher(call: Call, yhm: string) {
 const unitsOf = (db: Database, yhm: string) => db.select().from(staffUnits).where(eq(staffUnits.yhm, yhm)).all()
 
 const reachOf = (db: Database, yhm: string) =>
-  keys(db.select({ bmid: units.bmid }).from(units).where(inArray(units.bmid, unitsBelow(yhm))).all())
+  keys(
+    db
+      .select({ bmid: units.bmid })
+      .from(units)
+      .where(inArray(units.bmid, unitsBelow(yhm)))
+      .all(),
+  )
 
 const keys = (rows: { bmid: string }[]) => rows.map(({ bmid }) => bmid)
 const without = (some: string[], others: string[]) => some.filter((key) => !others.includes(key))

@@ -33,12 +33,20 @@ export const unitAnswers: Answered<typeof unitTree> = {
     write({ mc, sx, sjid, bmid, bmlx }, { db }) {
       const values = { bmmc: mc.trim(), bmsx: Number(sx), bmlx }
       if (bmid) {
-        const changing = db.update(units).set(values).where(and(eq(units.bmid, bmid), eq(units.sjid, sjid)))
+        const changing = db
+          .update(units)
+          .set(values)
+          .where(and(eq(units.bmid, bmid), eq(units.sjid, sjid)))
         return unlessTaken(() => changing.run()).changes ? 'cg' : refuse()
       }
       existingUnits(db, sjid)
       const key = freshKey(db, units.bmid)
-      unlessTaken(() => db.insert(units).values({ ...values, bmid: key, sjid }).run())
+      unlessTaken(() =>
+        db
+          .insert(units)
+          .values({ ...values, bmid: key, sjid })
+          .run(),
+      )
       return key
     },
   },

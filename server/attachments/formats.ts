@@ -29,7 +29,7 @@ function pixelsOfGif(picture: Buffer): number {
   const colours = picture[10] & 0x80 ? 2 << (picture[10] & 7) : 0
   let at = 13 + 3 * colours
   while (picture[at] === 0x21) {
-    for (at += 2; picture[at]; ) at += 1 + picture[at]
+    for (at += 2; picture[at];) at += 1 + picture[at]
     at++
   }
   if (picture[at] !== 0x2c || at + 9 > picture.length) return 0
@@ -51,7 +51,7 @@ function pixelsOfPng(picture: Buffer): number {
 
 /** Walks along the segments of a JPEG to the frame header, which holds the size. */
 function pixelsOfJpeg(picture: Buffer): number {
-  for (let at = 2; at + 9 <= picture.length && picture[at] === 0xff; ) {
+  for (let at = 2; at + 9 <= picture.length && picture[at] === 0xff;) {
     const marker = picture[at + 1]
     const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker)
     if (isFrame) return picture.readUInt16BE(at + 5) * picture.readUInt16BE(at + 7)

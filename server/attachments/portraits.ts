@@ -44,7 +44,11 @@ export async function replacePortrait(office: Office, caller: Pick<Caller, 'yhm'
       db.update(staff).set({ ygzp }).where(eq(staff.yhm, yhm)).run()
       db.insert(pictures).values({ fj, mlstr: 'ygzp', subFolder: '.', yhm, rqsj: timestamp() }).run()
       keep(office, arriving, fj)
-      return db.delete(pictures).where(eq(pictures.fj, `${before.ygzp}.jpg`)).returning().get()
+      return db
+        .delete(pictures)
+        .where(eq(pictures.fj, `${before.ygzp}.jpg`))
+        .returning()
+        .get()
     })
     if (old) await rm(pathOf(office, old.fj), { force: true })
     return ygzp

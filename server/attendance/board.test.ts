@@ -35,7 +35,9 @@ test('a clock-in is missing once its slot is over', async () => {
   expect(await counts('2026-03-03 00:00:00')).toEqual([2, 3])
   expect(await missing(riqi, employee)).toMatchObject({ xm: sample.employee.xm, bmmc: '投资部', dkbz: 1 })
   expect(await missing(riqi, colleague)).toMatchObject({ dkbz: 0 })
-  expect(await colleague.call('rs/kqqdx', 'ydkcx', { riqi, yhm: employee.yhm })).toEqual([{ gzsx: '上班', sj: '08:00' }])
+  expect(await colleague.call('rs/kqqdx', 'ydkcx', { riqi, yhm: employee.yhm })).toEqual([
+    { gzsx: '上班', sj: '08:00' },
+  ])
 })
 
 test('nobody is missing who did not have to clock in that day', async () => {
@@ -78,7 +80,9 @@ test('passed leave shows beside who is missing, and colleagues learn nothing of 
   const [{ id }] = await manager.call('rs/qjglx', 'sprwspcx', { yhm: manager.yhm })
   await manager.call('rs/qjglx', 'sptg', { id, dlyhm: manager.key })
 
-  expect(await leaveOn('2026-03-07')).toEqual([{ qjlx: '事假', ksrq: '2026年03月07日 18:00', jsrq: '2026年03月07日 21:00' }])
+  expect(await leaveOn('2026-03-07')).toEqual([
+    { qjlx: '事假', ksrq: '2026年03月07日 18:00', jsrq: '2026年03月07日 21:00' },
+  ])
   for (const riqi of ['2026-03-06', '2026-03-09']) expect(await leaveOn(riqi)).toEqual([])
   await expect(leaveOn('2026-03-08')).rejects.toMatchObject({ status: 403 })
   const customer = signIn(sample.customer.dlm)

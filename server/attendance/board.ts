@@ -45,7 +45,10 @@ function missingOn(db: Database, day: string, condition?: SQL): MissingRow[] {
     const yhm = String(id)
     if (!overIn.has(bmid)) {
       const times = timesIn(db, bmid?.toString())
-      overIn.set(bmid, slots.filter((lx) => now >= `${day} ${windowOf(times, lx).closes}`))
+      overIn.set(
+        bmid,
+        slots.filter((lx) => now >= `${day} ${windowOf(times, lx).closes}`),
+      )
     }
     const countx = overIn.get(bmid)!.filter((lx) => !signed.includes(lx) && !explained.get(yhm)?.includes(lx)).length
     return countx ? { yhm, xm, bmmc, countx, dkbz: signed ? 1 : 0 } : []

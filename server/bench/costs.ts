@@ -49,8 +49,14 @@ async function fillCosts(office: Office) {
 
   office.db.transaction(() => {
     const insert = inserterFor(office.db)
-    insert(units, branches.map((bmid) => ({ bmid, bmmc: `第${bmid}分公司`, bmlx: '公司下分公司' as const, sjid: '1001' })))
-    insert(costBranches, branches.map((ggid) => ({ ggid, ...account, ...people })))
+    insert(
+      units,
+      branches.map((bmid) => ({ bmid, bmmc: `第${bmid}分公司`, bmlx: '公司下分公司' as const, sjid: '1001' })),
+    )
+    insert(
+      costBranches,
+      branches.map((ggid) => ({ ggid, ...account, ...people })),
+    )
     insert(
       records,
       all.map(({ id, riqi, steps, time }) => {
@@ -58,18 +64,32 @@ async function fillCosts(office: Office) {
         return { id, kind: road.kind, sqr: people.lrr, riqi, state, filed: time, moved: time }
       }),
     )
-    insert(costRecords, all.map(({ id, fgsid, riqi }) => ({ id, fgsid, riqi, ...account })))
+    insert(
+      costRecords,
+      all.map(({ id, fgsid, riqi }) => ({ id, fgsid, riqi, ...account })),
+    )
     insert(
       turns,
       all.flatMap(({ id, steps, time }) =>
         way.slice(0, steps + 1).map(([station, place], step) => ({
-          record: id, round: 0, station, lx: road.stations[station].lx!, yhm: idAt(place), since: time,
+          record: id,
+          round: 0,
+          station,
+          lx: road.stations[station].lx!,
+          yhm: idAt(place),
+          since: time,
           ...(step < steps ? { outcome: 'passed' as const, done: time } : { outcome: null, done: null }),
         })),
       ),
     )
-    insert(pictures, papers.map(({ record, ...picture }) => ({ ...picture, yhm: people.lrr })))
-    insert(recordPictures, papers.map(({ record, mlstr, fj }) => ({ record, mlstr, fj })))
+    insert(
+      pictures,
+      papers.map(({ record, ...picture }) => ({ ...picture, yhm: people.lrr })),
+    )
+    insert(
+      recordPictures,
+      papers.map(({ record, mlstr, fj }) => ({ record, mlstr, fj })),
+    )
   })
 }
 

@@ -47,8 +47,14 @@ export async function fillGroup(office: Office, size = 5000) {
     const insert = inserterFor(office.db)
     office.db.insert(tables.units).values(groupUnit).run()
     insert(tables.units, [...companies, ...departments])
-    insert(tables.posts, departments.map(({ bmid }) => ({ gwid: bmid, bmid, gwmc: '业务经理' })))
-    insert(users, people.map((person) => ({ ...person, mm })))
+    insert(
+      tables.posts,
+      departments.map(({ bmid }) => ({ gwid: bmid, bmid, gwmc: '业务经理' })),
+    )
+    insert(
+      users,
+      people.map((person) => ({ ...person, mm })),
+    )
     insert(
       tables.staff,
       people.map(({ yhm, dlm }, index) => {
@@ -56,11 +62,23 @@ export async function fillGroup(office: Office, size = 5000) {
         return { yhm, xb, ygsx: index, ...detailsOf(dlm, xb, index) }
       }),
     )
-    insert(tables.staffUnits, people.map(({ yhm }, index) => placeAt(yhm, index, true)))
-    insert(tables.staffUnits, people.flatMap(({ yhm }, index) => (index % 10 ? [] : placeAt(yhm, index + 1, false))))
-    insert(tables.unitManagers, departments.map(({ bmid }, index) => ({ bmid, yhm: people[index].yhm })))
+    insert(
+      tables.staffUnits,
+      people.map(({ yhm }, index) => placeAt(yhm, index, true)),
+    )
+    insert(
+      tables.staffUnits,
+      people.flatMap(({ yhm }, index) => (index % 10 ? [] : placeAt(yhm, index + 1, false))),
+    )
+    insert(
+      tables.unitManagers,
+      departments.map(({ bmid }, index) => ({ bmid, yhm: people[index].yhm })),
+    )
     for (const table of [columnRights, tables.columnAdministrators]) {
-      insert(table, allColumns.map((lmid) => ({ yhm: people[0].yhm, lmid })))
+      insert(
+        table,
+        allColumns.map((lmid) => ({ yhm: people[0].yhm, lmid })),
+      )
     }
   })
 }
@@ -69,7 +87,10 @@ export async function fillGroup(office: Office, size = 5000) {
 export function inserterFor(db: Database) {
   return <T extends SQLiteTable>(table: T, rows: T['$inferInsert'][]) => {
     const values = Object.fromEntries(Object.keys(rows[0]).map((name) => [name, sql.placeholder(name)]))
-    const statement = db.insert(table).values(values as T['$inferInsert']).prepare()
+    const statement = db
+      .insert(table)
+      .values(values as T['$inferInsert'])
+      .prepare()
     for (const row of rows) statement.run(row)
   }
 }

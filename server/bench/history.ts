@@ -23,10 +23,22 @@ export async function fillHistory(office: Office) {
   const spansOf = (kind: string) => requests.filter(({ record }) => record.kind === kind).map(({ span }) => span)
   office.db.transaction(() => {
     const insert = inserterFor(office.db)
-    insert(records, requests.map(({ record }) => record))
-    insert(leaveRequests, spansOf('leave').map((span) => ({ ...span, ...leave })))
-    insert(overtimeRequests, spansOf('overtime').map((span) => ({ ...span, ...overtime })))
-    insert(turns, requests.flatMap((request) => request.turns))
+    insert(
+      records,
+      requests.map(({ record }) => record),
+    )
+    insert(
+      leaveRequests,
+      spansOf('leave').map((span) => ({ ...span, ...leave })),
+    )
+    insert(
+      overtimeRequests,
+      spansOf('overtime').map((span) => ({ ...span, ...overtime })),
+    )
+    insert(
+      turns,
+      requests.flatMap((request) => request.turns),
+    )
   })
 }
 

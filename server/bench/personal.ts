@@ -12,8 +12,14 @@ function fillCertificates({ db }: Office) {
   const insert = inserterFor(db)
   const holders = Array.from({ length: 2500 }, (_, index) => employeeAt(2 * index).yhm)
   db.transaction(() => {
-    insert(certificates, Array.from({ length: 20 }, (_, index) => ({ mc: `第${index + 1}类从业资格证` })))
-    insert(staffCertificates, holders.map((yhm, index) => ({ yhm, zsid: String(1 + (index % 20)), riqi: '' })))
+    insert(
+      certificates,
+      Array.from({ length: 20 }, (_, index) => ({ mc: `第${index + 1}类从业资格证` })),
+    )
+    insert(
+      staffCertificates,
+      holders.map((yhm, index) => ({ yhm, zsid: String(1 + (index % 20)), riqi: '' })),
+    )
   })
 }
 

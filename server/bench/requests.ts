@@ -28,9 +28,18 @@ async function comparePolling({ folder, port, phones }: Bench) {
   while (rounds.length < 25) {
     rounds.push({ office: await poll(pollers, port, phones), bare: await poll(pollers, barePort, strangers) })
   }
-  const office = quantile(0.5, rounds.map((round) => round.office))
-  const bare = quantile(0.5, rounds.map((round) => round.bare))
-  const ratio = quantile(0.5, rounds.map((round) => round.office / round.bare))
+  const office = quantile(
+    0.5,
+    rounds.map((round) => round.office),
+  )
+  const bare = quantile(
+    0.5,
+    rounds.map((round) => round.bare),
+  )
+  const ratio = quantile(
+    0.5,
+    rounds.map((round) => round.office / round.bare),
+  )
   console.log(`\nBackground polling, ${phones.length} phones signed in`)
   print('the office', `${Math.round(office)} requests a second`)
   print('a bare route with the same queries', `${Math.round(bare)} requests a second`)

@@ -32,7 +32,13 @@ async function fill(office: Office) {
     const insert = inserterFor(db)
     insert(supervisedUnits, [{ yhm: employeeAt(0).yhm, bmid: groupUnit.bmid }])
     insert(customerCategories, [{ ggid: '1', mc: '个人客户' }])
-    insert(users, people.map(({ yhm, xm }) => ({ yhm, xm, dlm: `kh${yhm}`, mm: '', yhlx: 'kh' as const })))
-    insert(customers, people.map(({ yhm }) => ({ yhm, khbh: yhm, jblb: '1' })))
+    insert(
+      users,
+      people.map(({ yhm, xm }) => ({ yhm, xm, dlm: `kh${yhm}`, mm: '', yhlx: 'kh' as const })),
+    )
+    insert(
+      customers,
+      people.map(({ yhm }) => ({ yhm, khbh: yhm, jblb: '1' })),
+    )
   })
 }

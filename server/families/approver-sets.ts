@@ -28,7 +28,10 @@ export function approversOf(db: Database, lx: Kind): StaffOption[] {
 export function appoint(db: Database, lx: Kind, yhmstr: string) {
   const people = presentStaff(db, yhmstr)
   db.delete(leaders).where(eq(leaders.lx, lx)).run()
-  if (people.length) db.insert(leaders).values(people.map((yhm, sx) => ({ lx, yhm, sx }))).run()
+  if (people.length)
+    db.insert(leaders)
+      .values(people.map((yhm, sx) => ({ lx, yhm, sx })))
+      .run()
 }
 
 /** How the holders of a column keep a set of approvers; `name` is what the operation log calls it. */

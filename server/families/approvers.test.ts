@@ -20,7 +20,11 @@ test.each([
 
 test('who manages both units of an employee is offered once', () => {
   const { yhm } = sample.manager
-  const main = office.db.select().from(staffUnits).all().find((row) => row.yhm === person('yangfan').yhm)!
+  const main = office.db
+    .select()
+    .from(staffUnits)
+    .all()
+    .find((row) => row.yhm === person('yangfan').yhm)!
   office.db.insert(unitManagers).values({ bmid: main.bmid, yhm }).run()
   expect(managers('huangxiaolei')).toEqual(['李志强', '杨帆'])
 })

@@ -56,7 +56,14 @@ export function managersOf(db: Database, yhm: string): ApproverOption[] {
  */
 export function leadersFor(db: Database, yhm: string, lx: typeof leaders.$inferSelect.lx): StaffOption[] {
   const above = inArray(supervisedUnits.bmid, levelsAbove(db, yhm).flat())
-  const supervising = new Set(db.select().from(supervisedUnits).where(above).all().map(({ yhm }) => yhm))
+  const supervising = new Set(
+    db
+      .select()
+      .from(supervisedUnits)
+      .where(above)
+      .all()
+      .map(({ yhm }) => yhm),
+  )
   return approversOf(db, lx)
     .filter((leader) => leader.yhm !== yhm)
     .sort((a, b) => Number(supervising.has(b.yhm)) - Number(supervising.has(a.yhm)))

@@ -136,7 +136,11 @@ export function batchesOf<S extends string, T extends KindTable>(
       attach(db, id, { mlstr, subFolder: caller.yhm, fjstr: form.fj })
       // A record begins when it is sent, however long its items were gathered.
       const filed = timestamp()
-      if (!form.pc) db.update(records).set({ filed, riqi: filed.slice(0, 7) }).where(eq(records.id, id)).run()
+      if (!form.pc)
+        db.update(records)
+          .set({ filed, riqi: filed.slice(0, 7) })
+          .where(eq(records.id, id))
+          .run()
     },
 
     remove: ownStep(`删除${name}申请`, ({ pc }: { pc: string }, call) => road.remove(call, pc, returned)),
@@ -146,7 +150,10 @@ export function batchesOf<S extends string, T extends KindTable>(
       log: `添加${name}事项`,
       write(form: Received<typeof saveItem>, call: Call) {
         const pc = form.pc || (draftOf(call) ?? road.file(call, { to: 'draft' }, kind.blank))
-        call.db.insert(batchItems).values(checked({ ...form, id: '' }, call, pc)).run()
+        call.db
+          .insert(batchItems)
+          .values(checked({ ...form, id: '' }, call, pc))
+          .run()
         return `cg${pc}` as const
       },
     },
@@ -155,7 +162,11 @@ export function batchesOf<S extends string, T extends KindTable>(
       log: `修改${name}事项`,
       write(form: Received<typeof saveItem>, call: Call) {
         const pc = batchOf(call.db, form.id)
-        call.db.update(batchItems).set(checked(form, call, pc)).where(isItem(form.id)).run()
+        call.db
+          .update(batchItems)
+          .set(checked(form, call, pc))
+          .where(isItem(form.id))
+          .run()
         return `cg${pc}` as const
       },
     },

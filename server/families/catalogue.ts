@@ -64,7 +64,10 @@ export function catalogue<T extends CatalogueTable, More = object>(
       may,
       log: `修改${kind.name}`,
       write(form: Entry & More, call: Call) {
-        const changing = call.db.update(plain).set(valuesOf(form, call)).where(eq(table.ggid, keyOf(form)))
+        const changing = call.db
+          .update(plain)
+          .set(valuesOf(form, call))
+          .where(eq(table.ggid, keyOf(form)))
         if (!unlessTaken(() => changing.run()).changes) refuse()
         kind.after?.(keyOf(form), form, call)
         return 'cg' as const

@@ -9,7 +9,11 @@ import { retiredKeys } from './keys.schema'
 
 /** A key that no row of the column's table has ever had. */
 export function freshKey(db: Database, column: SQLiteColumn): `${number}` {
-  const retired = db.select().from(retiredKeys).where(eq(retiredKeys.source, getTableName(column.table))).get()
+  const retired = db
+    .select()
+    .from(retiredKeys)
+    .where(eq(retiredKeys.source, getTableName(column.table)))
+    .get()
   const held = db.get<{ highest: number | null }>(sql`select max(${column}) highest from ${column.table}`)
   return `${Math.max(retired?.highest ?? 0, held.highest ?? 0) + 1}`
 }

@@ -71,7 +71,9 @@ const ownDetails = {
   /** Ethnic group */
   mz: text().notNull().default(''),
   /** Married */
-  hf: text({ enum: ['', '是', '否'] }).notNull().default(''),
+  hf: text({ enum: ['', '是', '否'] })
+    .notNull()
+    .default(''),
   /** Height in centimetres, weight in kilograms */
   sg: text().notNull().default(''),
   tz: text().notNull().default(''),
@@ -88,14 +90,22 @@ const ownDetails = {
   jpdj: text().notNull().default(''),
   jprq: text().notNull().default(''),
   /** Skill with office software */
-  bgrj: text({ enum: ['', '熟练', '一般', '不会'] }).notNull().default(''),
+  bgrj: text({ enum: ['', '熟练', '一般', '不会'] })
+    .notNull()
+    .default(''),
   /** Level of education, then degree, subject and school */
-  xlcc: text({ enum: ['', '研究生', '本科', '专科', '其它'] }).notNull().default(''),
-  xl: text({ enum: ['', '研究生', '一本', '二本', '自考本科', '大专', '大专以下'] }).notNull().default(''),
+  xlcc: text({ enum: ['', '研究生', '本科', '专科', '其它'] })
+    .notNull()
+    .default(''),
+  xl: text({ enum: ['', '研究生', '一本', '二本', '自考本科', '大专', '大专以下'] })
+    .notNull()
+    .default(''),
   zy: text().notNull().default(''),
   byxx: text().notNull().default(''),
   /** Admitted through the national entrance examination */
-  sftz: text({ enum: ['', '是', '否'] }).notNull().default(''),
+  sftz: text({ enum: ['', '是', '否'] })
+    .notNull()
+    .default(''),
 }
 
 /** An employee's personal record. */
@@ -110,7 +120,9 @@ export const staff = sqliteTable('staff', {
   ygsx: integer().notNull().default(0),
   ygsxbm: integer().notNull().default(0),
   /** Whether the employee has to clock in */
-  sfkq: text({ enum: ['考勤', '不考勤'] }).notNull().default('考勤'),
+  sfkq: text({ enum: ['考勤', '不考勤'] })
+    .notNull()
+    .default('考勤'),
   /** Dates of entry and of confirmation after probation, "2020年03月09日" */
   rzsj: text().notNull().default(''),
   zzrq: text().notNull().default(''),
@@ -130,7 +142,9 @@ export const submittedDetails = sqliteTable(
       .references(() => staff.yhm, { onDelete: 'cascade' }),
     ...ownDetails,
     /** "0" waits for review, "1" passed, "2" returned */
-    sfsp: text({ enum: ['0', '1', '2'] }).notNull().default('0'),
+    sfsp: text({ enum: ['0', '1', '2'] })
+      .notNull()
+      .default('0'),
     /** Counts the employee's submissions */
     round: integer().notNull().default(1),
     /** He left his telephone number as it was. */
@@ -230,7 +244,9 @@ export const staffUnits = sqliteTable(
   },
   (t) => [
     primaryKey({ columns: [t.yhm, t.bmid] }),
-    uniqueIndex('main_unit_of_staff').on(t.yhm).where(sql`main = 1`),
+    uniqueIndex('main_unit_of_staff')
+      .on(t.yhm)
+      .where(sql`main = 1`),
     index('staff_of_unit').on(t.bmid),
   ],
 )

@@ -29,5 +29,8 @@ export function followPosts(db: Database, yhm: string) {
     db.update(postHistory).set({ jsrq }).where(eq(postHistory.id, id)).run()
   }
   if (lgrq && lgrq <= now) return
-  for (const post of unrecorded) db.insert(postHistory).values({ yhm, ...post, ksrq: now, jsrq: lgrq }).run()
+  for (const post of unrecorded)
+    db.insert(postHistory)
+      .values({ yhm, ...post, ksrq: now, jsrq: lgrq })
+      .run()
 }

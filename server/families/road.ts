@@ -294,10 +294,14 @@ export class Road<S extends string, T extends KindTable> {
     const [yhm] = people
     if (isOfOne({ duty }) && (people.length !== 1 || !isPresent(db, yhm))) refuse()
     if (duty === 'decide' && yhm === record.sqr) refuse()
-    db.insert(turns).values({ ...turn, yhm }).run()
+    db.insert(turns)
+      .values({ ...turn, yhm })
+      .run()
     if (yhm === by) return
     const about = says ?? db.select({ xm: users.xm }).from(users).where(eq(users.yhm, record.sqr)).get()!.xm
-    db.insert(messages).values({ yhm, nr: `${titleOf(lx)}：${about}` }).run()
+    db.insert(messages)
+      .values({ yhm, nr: `${titleOf(lx)}：${about}` })
+      .run()
   }
 
   private endTurns(db: Database, id: string, outcome: Outcome, yhm?: string) {
@@ -323,8 +327,11 @@ export class Road<S extends string, T extends KindTable> {
       .crossJoin(this.table as SQLiteTable)
       .where(
         and(
-          eq(records.sqr, caller.yhm), eq(records.kind, this.kind), inArray(records.state, waiting),
-          eq(this.table.id, records.id), ...same,
+          eq(records.sqr, caller.yhm),
+          eq(records.kind, this.kind),
+          inArray(records.state, waiting),
+          eq(this.table.id, records.id),
+          ...same,
         ),
       )
       .all()

@@ -40,7 +40,14 @@ export function unitsInOrder(db: Database): (UnitRef & { sjid: string | null })[
 
 /** Units with their paths, in the order of the tree, under a condition on `units`. */
 export function unitRefs(db: Database, condition?: SQL): UnitRef[] {
-  const wanted = new Set(db.select({ bmid: units.bmid }).from(units).where(condition).all().map(({ bmid }) => bmid))
+  const wanted = new Set(
+    db
+      .select({ bmid: units.bmid })
+      .from(units)
+      .where(condition)
+      .all()
+      .map(({ bmid }) => bmid),
+  )
   return unitsInOrder(db).flatMap(({ bmid, bmmc, bmlj }) => (wanted.has(bmid) ? { bmid, bmmc, bmlj } : []))
 }
 

@@ -190,7 +190,11 @@ test('a repeated submission files nothing; another one needs items of its own', 
   expect(await submit()).toBe('wsx')
   const id = await file()
   await walk(id, 2)
-  expect([await submit(), await submit({ bxsm: '培训' }), await submit({ spr: final.yhm })]).toEqual(['cg', 'wsx', 'wsx'])
+  expect([await submit(), await submit({ bxsm: '培训' }), await submit({ spr: final.yhm })]).toEqual([
+    'cg',
+    'wsx',
+    'wsx',
+  ])
   expect(await list(first, 'spr1wspcx')).toEqual([])
   const next = await file()
   expect(await list(first, 'spr1wspcx')).toMatchObject([{ id: next }])
@@ -253,7 +257,9 @@ test('a payment approver who has left gets nothing, and what he had goes back to
 
 test('a batch of a thousand items takes no further one, and its items can still be changed', async () => {
   const record = (await add('出租车', '35.5')).slice(2)
-  db.insert(batchItems).values(Array(998).fill({ record, mc: '餐费', hundredths: 100 })).run()
+  db.insert(batchItems)
+    .values(Array(998).fill({ record, mc: '餐费', hundredths: 100 }))
+    .run()
   expect([await add('住宿', '1'), await add('机票', '1')]).toEqual([`cg${record}`, 'sb'])
   const [{ ggid: id }] = await items(record)
   const changed = { mc: '出租车', je: '36', id, pc: record, dlyhm: applicant.key }

@@ -38,10 +38,19 @@ const decidersFrom: Partial<Record<Stage, Role[]>> = {
 export function branchesWhere(db: Database, condition?: SQL) {
   return db
     .select({
-      ggid: branches.ggid, mc: units.bmmc, sx: units.bmsx,
-      zh: branches.zh, khh: branches.khh, skrxm: branches.skrxm,
-      fzr: branches.fzr, fkspr: branches.fkspr, fkr: branches.fkr, lrr: branches.lrr,
-      xm: nameOf(branches.fzr), fksprxm: nameOf(branches.fkspr), fkrxm: nameOf(branches.fkr),
+      ggid: branches.ggid,
+      mc: units.bmmc,
+      sx: units.bmsx,
+      zh: branches.zh,
+      khh: branches.khh,
+      skrxm: branches.skrxm,
+      fzr: branches.fzr,
+      fkspr: branches.fkspr,
+      fkr: branches.fkr,
+      lrr: branches.lrr,
+      xm: nameOf(branches.fzr),
+      fksprxm: nameOf(branches.fkspr),
+      fkrxm: nameOf(branches.fkr),
       lrrxm: nameOf(branches.lrr),
     })
     .from(branches)

@@ -47,8 +47,16 @@ const deleteDocument = async (imagePath: string, who = clerk) =>
   (await remove(who, 'cw/uploadfilecbx', { czbz: 'deletefj', yhm: riqi, imagePath })).status
 
 const actors = {
-  tjsh: clerk, chtj: clerk, cbdelete: clerk, shtg: reviewer, shth: reviewer, hqtg: head, hqth: head,
-  fkshtg: approver, fktg: payer, hqtj: clerk,
+  tjsh: clerk,
+  chtj: clerk,
+  cbdelete: clerk,
+  shtg: reviewer,
+  shth: reviewer,
+  hqtg: head,
+  hqth: head,
+  fkshtg: approver,
+  fktg: payer,
+  hqtj: clerk,
 }
 type Step = keyof typeof actors
 const voucher = await store(payer, 'cbfkfj', '1')
@@ -77,9 +85,13 @@ async function holding() {
   const lists = [
     [reviewer, 'cbspcx'],
     [head, 'cbsphqcx'],
-    [approver, 'fkshwspcx'] as const, [approver, 'fkshyspcx'] as const,
-    [payer, 'fkwspcx'] as const, [payer, 'fkyspcx'] as const, [payer, 'fkysphqcx'] as const,
-    [clerk, 'fkwhqcx'] as const, [clerk, 'fkyhqcx'] as const,
+    [approver, 'fkshwspcx'] as const,
+    [approver, 'fkshyspcx'] as const,
+    [payer, 'fkwspcx'] as const,
+    [payer, 'fkyspcx'] as const,
+    [payer, 'fkysphqcx'] as const,
+    [clerk, 'fkwhqcx'] as const,
+    [clerk, 'fkyhqcx'] as const,
   ] as const
   const rows = await Promise.all(lists.map(([who, czbz]) => who.call('cw/cbglx', czbz, { yhm: who.yhm, riqi })))
   return lists.flatMap(([, czbz], index) => (rows[index].length ? czbz : [])).join(' ')
@@ -120,7 +132,10 @@ test('a branch company has one record in a month, begun by its clerk alone', asy
   const ggid = await after('tjsh', 'shtg', 'hqtg', 'fkshtg')
   expect(await clerk.call('cw/cbglx', 'cbcx', { riqi })).toEqual([{ fgsid: hangzhou.ggid, mc: '杭州分公司' }])
   expect(await begin(`${ningbo.ggid},${hangzhou.ggid},${ningbo.ggid}`)).toBe('cg')
-  expect(await own()).toMatchObject([{ ggid, tj: '1' }, { fgsid: ningbo.ggid, tj: '0', fjcount: 0 }])
+  expect(await own()).toMatchObject([
+    { ggid, tj: '1' },
+    { fgsid: ningbo.ggid, tj: '0', fjcount: 0 },
+  ])
 
   const query = (gjz: string, month = riqi) => payer.call('cw/cbglx', 'cxcbcx', { riqi: month, gjz })
   expect([(await query('')).length, await query('%'), await query('', '2020-07')]).toEqual([2, [], []])
@@ -293,8 +308,18 @@ test('a branch company is set up once, and stays while it has records', async ()
 })
 
 test.each([
-  'fgscx', 'bffgscx', 'fgsadd', 'fgsupdate', 'fgsdelete', 'lrrcx', 'bflrrcx', 'lrzadd', 'lrzupdate', 'lrrdelete',
-  'setcbspr', 'cxcbcx',
+  'fgscx',
+  'bffgscx',
+  'fgsadd',
+  'fgsupdate',
+  'fgsdelete',
+  'lrrcx',
+  'bflrrcx',
+  'lrzadd',
+  'lrzupdate',
+  'lrrdelete',
+  'setcbspr',
+  'cxcbcx',
 ])('%s needs its column', async (czbz) => {
   const { lrr, ...branch } = hangzhou
   const form = new URLSearchParams({ ...branch, czbz, dlyhm: head.key, yhmstr: head.yhm, riqi, gjz: '' })

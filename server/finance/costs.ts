@@ -66,11 +66,15 @@ export const costs: Answered<typeof operations> = {
   cbdelete: step('删除成本记录', ({ ggid }, call) => road.remove(call, ggid, withClerk)),
 
   shtg: step('复核通过成本记录', ({ ggid, round }, call) => passTo('fzr', call, ggid, 'review', 'approval', round)),
-  shth: step('复核退回成本记录', ({ ggid, yj }, call) => road.sendBack(call, ggid, { from: 'review', to: 'returned' }, yj)),
+  shth: step('复核退回成本记录', ({ ggid, yj }, call) =>
+    road.sendBack(call, ggid, { from: 'review', to: 'returned' }, yj),
+  ),
   hqtg: step('审批通过成本记录', ({ ggid, round }, call) =>
     passTo('fkspr', call, ggid, 'approval', 'paymentApproval', round),
   ),
-  hqth: step('审批退回成本记录', ({ ggid, yj }, call) => road.sendBack(call, ggid, { from: 'approval', to: 'review' }, yj)),
+  hqth: step('审批退回成本记录', ({ ggid, yj }, call) =>
+    road.sendBack(call, ggid, { from: 'approval', to: 'review' }, yj),
+  ),
   fkshtg: step('通过成本付款审批', ({ ggid, zhxx }, call) => {
     const { fgsid } = passTo('fkr', call, ggid, 'paymentApproval', 'payment')
     const { zh, khh, skrxm } = branchOf(call.db, fgsid)

@@ -76,8 +76,7 @@ test('who has a user’s session guesses no faster at his old password, and does
 
 test('an address is slowed by wrong passwords only, and an honest user behind it waits a moment', async () => {
   const brake = new Brake()
-  const attempt = (dlm: string, isRight: boolean) =>
-    brake.check({ dlm, address: '10.0.0.1' }, async () => isRight)
+  const attempt = (dlm: string, isRight: boolean) => brake.check({ dlm, address: '10.0.0.1' }, async () => isRight)
   for (let count = 0; count < 1000; count++) expect(await attempt('honest', true)).toBe(true)
   expect(await tally(200, (index) => attempt(`name${index}`, false))).toEqual({ false: 200 })
   const start = Date.now()

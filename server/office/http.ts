@@ -58,5 +58,8 @@ function answerError(error: Error & { statusCode?: number }, request: FastifyReq
   const line = { url: request.url.split('?')[0], czbz: (request.body as Form | undefined)?.czbz, ip: request.ip }
   if (status < 500) log.warn({ ...line, why: error.message }, 'turned away')
   else log.error({ ...line, err: error }, 'failed')
-  reply.code(status).type('text/plain').send(status < 500 ? cut(error.message) : 'failed')
+  reply
+    .code(status)
+    .type('text/plain')
+    .send(status < 500 ? cut(error.message) : 'failed')
 }

@@ -7,8 +7,17 @@ import { afterEach, expect, inject, test, vi } from 'vitest'
 const folder = mkdtempSync(join(inject('dataFolders'), 'https-'))
 const [certificate, key] = ['certificate.pem', 'key.pem'].map((name) => join(folder, name))
 const { error: noOpenssl } = spawnSync('openssl', [
-  'req', '-x509', '-newkey', 'rsa:2048', '-nodes', '-subj', '/CN=localhost',
-  '-out', certificate, '-keyout', key,
+  'req',
+  '-x509',
+  '-newkey',
+  'rsa:2048',
+  '-nodes',
+  '-subj',
+  '/CN=localhost',
+  '-out',
+  certificate,
+  '-keyout',
+  key,
 ])
 
 afterEach(() => void vi.unstubAllEnvs())

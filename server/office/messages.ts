@@ -34,7 +34,11 @@ export class Messages {
     if (!this.waitingFor(yhm).length || !(await connection.isOpen())) return []
     // Another question may have taken them meanwhile.
     const taken = this.waitingFor(yhm)
-    void this.follow(yhm, taken.map(({ id }) => id), connection)
+    void this.follow(
+      yhm,
+      taken.map(({ id }) => id),
+      connection,
+    )
     return taken.map(({ nr }) => ({ nr }))
   }
 

@@ -38,7 +38,10 @@ test('a session ends 30 days after its last use, which no request has to write',
   expect(await unused.call('xt/yhx', 'ygyjdl', { dlyhm: unused.key })).toBe('sx')
   await close()
 
-  for (const [day, stands] of [['2026-05-01', false], ['2026-04-30', true]] as const) {
+  for (const [day, stands] of [
+    ['2026-05-01', false],
+    ['2026-04-30', true],
+  ] as const) {
     vi.setSystemTime(`${day} 09:00`)
     const restarted = new Office(office.folder, office.modules)
     expect(!!restarted.sessions.caller(used.key), day).toBe(stands)

@@ -64,7 +64,11 @@ export class Sessions {
 
   /** Whether it was a newer sign-in that ended this one, and not a departure, a new password or the time. */
   wasReplaced(key: string): boolean {
-    return !!this.db.select().from(replacedKeys).where(eq(replacedKeys.keyHash, hashed(key))).get()
+    return !!this.db
+      .select()
+      .from(replacedKeys)
+      .where(eq(replacedKeys.keyHash, hashed(key)))
+      .get()
   }
 
   /** Signs the user in and returns the key for the phone to send. */
@@ -72,7 +76,11 @@ export class Sessions {
     const key = randomBytes(24).toString('base64url')
     const row = { keyHash: hashed(key), cid, since: new Date().toISOString(), used: today() }
     const earlier = this.db.select({ keyHash: sessions.keyHash }).from(sessions).where(eq(sessions.yhm, yhm)).get()
-    if (earlier) this.db.insert(replacedKeys).values({ ...earlier, day: today() }).run()
+    if (earlier)
+      this.db
+        .insert(replacedKeys)
+        .values({ ...earlier, day: today() })
+        .run()
     this.db
       .insert(sessions)
       .values({ yhm, ...row })
@@ -114,7 +122,10 @@ export class Sessions {
       .where(notExists(this.db.select({ yhm: users.yhm }).from(users).where(standing)))
       .run()
     // By now these would have ended anyway.
-    this.db.delete(replacedKeys).where(lt(replacedKeys.day, longAgo(today()))).run()
+    this.db
+      .delete(replacedKeys)
+      .where(lt(replacedKeys.day, longAgo(today())))
+      .run()
   }
 
   private followDay() {

@@ -65,7 +65,11 @@ test('who leaves is signed out on that day', async () => {
   const phone = await signInOnPhone()
   const tomorrow = new Date()
   tomorrow.setDate(tomorrow.getDate() + 1)
-  office.db.update(users).set({ lgrq: today(tomorrow) }).where(eq(users.yhm, employee.yhm)).run()
+  office.db
+    .update(users)
+    .set({ lgrq: today(tomorrow) })
+    .where(eq(users.yhm, employee.yhm))
+    .run()
   expect(await isOut(phone)).toBe('')
   vi.useFakeTimers({ toFake: ['Date'], now: tomorrow })
   expect(await isOut(phone)).toBe('sx')

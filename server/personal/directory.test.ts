@@ -10,7 +10,11 @@ import { person, sample } from '../sample/organisation'
 const { office, signIn } = await openOffice()
 const { db } = office
 const hr = signIn(sample.hr.dlm)
-const grant = (dlm: string, lmid: string) => db.insert(columnRights).values({ yhm: person(dlm).yhm, lmid }).run()
+const grant = (dlm: string, lmid: string) =>
+  db
+    .insert(columnRights)
+    .values({ yhm: person(dlm).yhm, lmid })
+    .run()
 grant('renhao', '7105')
 grant('xieting', '7112')
 
@@ -89,7 +93,10 @@ test.each([
     ['liuyang', '03月06日', ''],
     ['tangli', '01月01日', ''],
   ]) {
-    db.update(staff).set({ zssr, csrq }).where(eq(staff.yhm, person(dlm).yhm)).run()
+    db.update(staff)
+      .set({ zssr, csrq })
+      .where(eq(staff.yhm, person(dlm).yhm))
+      .run()
   }
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${day}T12:00`) })
   onTestFinished(() => void vi.useRealTimers())

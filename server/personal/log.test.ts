@@ -49,7 +49,10 @@ test.each([
   ['000：张伟', 24, [30]],
   ['%', 0, [10]],
 ])('the pages for "%s" hold each of the day’s %i lines in its place', async (gjz, total, ends) => {
-  const found = Array.from({ length: lines }, (_, n) => `${n % 2 ? '王芳' : '李四'}：动作${n}${n % 1000 ? '' : '：张伟'}`)
+  const found = Array.from(
+    { length: lines },
+    (_, n) => `${n % 2 ? '王芳' : '李四'}：动作${n}${n % 1000 ? '' : '：张伟'}`,
+  )
     .filter((line) => line.includes(gjz.trim()))
     .reverse()
   expect(await hr.call('cx/cxggx', 'rizhiallcx', { gjz, riqi: '2020-03-09' })).toBe(total)

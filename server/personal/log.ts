@@ -56,7 +56,12 @@ export const logQuery: Answered<typeof cxggx> = {
             .from(log)
             .where(stretch)
             .orderBy(desc(log.rqsj), desc(log.id))
-          rows.push(...newestFirst.limit(size - rows.length).offset(toSkip).all())
+          rows.push(
+            ...newestFirst
+              .limit(size - rows.length)
+              .offset(toSkip)
+              .all(),
+          )
         }
         if (rows.length === size) break
         toSkip = Math.max(0, toSkip - lines)

@@ -15,7 +15,14 @@ const change: Answer<typeof operations.xgmm> = {
     const mm = await hashPassword(xmm)
     return office.record(caller, '修改密码', {}, () => {
       // Hashing takes a while, in which an administrator may have reset the password.
-      if (!db.update(users).set({ mm }).where(and(own, eq(users.mm, old))).run().changes) refuse('ycw')
+      if (
+        !db
+          .update(users)
+          .set({ mm })
+          .where(and(own, eq(users.mm, old)))
+          .run().changes
+      )
+        refuse('ycw')
       return 'cg' as const
     })
   },

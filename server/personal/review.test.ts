@@ -32,7 +32,10 @@ test('a submission changes the record only when it is passed, and its result is 
   expect(await sendBack(employee, { yj: '地址不全' })).toBe('cg')
   expect([counts(hr), counts(employee)]).toEqual([[], [{ lx: 'grxx', spcount: 1 }]])
   expect(await ownProfile(employee)).toMatchObject({
-    sfxg: '0', sfsp: '2', shyj: '地址不全', xjzd: before.profile.xjzd,
+    sfxg: '0',
+    sfsp: '2',
+    shyj: '地址不全',
+    xjzd: before.profile.xjzd,
     returned: { details: { xjzd: '滨江区' }, certificates: [{ zsid: '1' }, { zsid: '3' }] },
   })
   expect(await certificates()).toEqual(before.certificates)

@@ -48,7 +48,10 @@ const waitingCertificates = (db: Database, yhm: string) =>
 const toTheMinute = () => timestamp().slice(0, 16)
 
 function tell({ db, caller }: Call, yhm: string, lx: string, about: string) {
-  if (yhm !== caller.yhm) db.insert(messages).values({ yhm, nr: `${titleOf(lx)}：${about}` }).run()
+  if (yhm !== caller.yhm)
+    db.insert(messages)
+      .values({ yhm, nr: `${titleOf(lx)}：${about}` })
+      .run()
 }
 
 /** Ends the wait of the submission that the reviewer has before him, and returns it. */
@@ -84,7 +87,10 @@ export const submissions: Answered<typeof operations.submissions> = {
       const { db, caller } = call
       const { yhm } = caller
       const held = operations.certificatesIn(form.zsstr)
-      const named = amongKeys(certificates.ggid, held.map(({ zsid }) => zsid))
+      const named = amongKeys(
+        certificates.ggid,
+        held.map(({ zsid }) => zsid),
+      )
       const kinds = db.select().from(certificates).where(named).all()
       if (faultOfDetails(form) || kinds.length !== held.length) refuse()
 
@@ -97,8 +103,13 @@ export const submissions: Answered<typeof operations.submissions> = {
 
       const state = { round: (last?.round ?? 0) + 1, keepsNumber: form.sjh === numberOf(db, yhm) }
       db.delete(submitted).where(eq(submitted.yhm, yhm)).run()
-      db.insert(submitted).values({ yhm, ...detailsIn(form), ...state, xgtjrq: toTheMinute() }).run()
-      for (const certificate of held) db.insert(submittedCertificates).values({ yhm, ...certificate }).run()
+      db.insert(submitted)
+        .values({ yhm, ...detailsIn(form), ...state, xgtjrq: toTheMinute() })
+        .run()
+      for (const certificate of held)
+        db.insert(submittedCertificates)
+          .values({ yhm, ...certificate })
+          .run()
       for (const reviewer of holdersOf(db, column)) tell(call, reviewer.yhm, 'ygsp', caller.xm)
       return 'cg'
     },

@@ -12,9 +12,17 @@ const stranger = signIn(sample.cashier.dlm)
 
 const riqi = '2026-03'
 const leave = {
-  ksrq: '2026年03月30日 08:00', jsrq: '2026年04月01日 17:00', qjts: '2', qjxs: '0',
-  qjlx: '事假' as const, qjsm: '回家探亲', bjfj: '',
-  splx: '0' as const, splxmc: '->经理', spr: manager.yhm, zgspr: 0,
+  ksrq: '2026年03月30日 08:00',
+  jsrq: '2026年04月01日 17:00',
+  qjts: '2',
+  qjxs: '0',
+  qjlx: '事假' as const,
+  qjsm: '回家探亲',
+  bjfj: '',
+  splx: '0' as const,
+  splxmc: '->经理',
+  spr: manager.yhm,
+  zgspr: 0,
 }
 
 type Form = { [K in keyof typeof leave]: string | number }

@@ -9,8 +9,15 @@ const leader = signIn(sample.leader.dlm)
 
 const riqi = '2026-03'
 const overtime = {
-  ksrq: '2026年03月07日 18:00', jsrq: '2026年03月07日 21:00', xs: '3', sm: '季度报表', bjfj: '',
-  yglx: '部门员工' as const, spr: manager.yhm, zgspr: 0, jbyhmstr: `${manager.yhm},${employee.yhm}`,
+  ksrq: '2026年03月07日 18:00',
+  jsrq: '2026年03月07日 21:00',
+  xs: '3',
+  sm: '季度报表',
+  bjfj: '',
+  yglx: '部门员工' as const,
+  spr: manager.yhm,
+  zgspr: 0,
+  jbyhmstr: `${manager.yhm},${employee.yhm}`,
 }
 
 const ask = (changes: object = {}, who = employee) =>

@@ -13,7 +13,15 @@ beforeEach(() => void office.db.delete(records).run())
 
 const add = (mc: string, more = {}) =>
   applicant.call('rs/cgglx', 'sxadd', { mc, je: 20, id: '', pc: '', dlyhm: applicant.key, ...more })
-const form = { sqr: applicant.key, sm: '文具', bz: '', fj: '', spr: manager.yhm, cgr: category.fzr, lbid: category.ggid }
+const form = {
+  sqr: applicant.key,
+  sm: '文具',
+  bz: '',
+  fj: '',
+  spr: manager.yhm,
+  cgr: category.fzr,
+  lbid: category.ggid,
+}
 const submit = (changes = {}) => applicant.call('rs/cgglx', 'sqtj', { ...form, ...changes })
 const withdraw = (id: string, who = applicant) => who.call('rs/cgglx', 'chehui', { id, yhm: who.yhm })
 const take = (czbz: 'sptg' | 'qdwctg' | 'zdcgqdwctg' | 'yhmhq') => (id: string, who: Client) =>

@@ -17,7 +17,13 @@ const [category] = await employee.call('cw/yzglx', 'yzlbcx', {})
 
 const ask = (changes: object = {}, who = employee) =>
   who.call('cw/yzglx', 'sqtj', {
-    sqr: who.key, sm: '增资协议', fj: '', spr: leader.yhm, qdr: keeper.yhm, syxs: '外带', yzlb: category.ggid,
+    sqr: who.key,
+    sm: '增资协议',
+    fj: '',
+    spr: leader.yhm,
+    qdr: keeper.yhm,
+    syxs: '外带',
+    yzlb: category.ggid,
     ...changes,
   })
 const own = (czbz: 'yhmwspcx' | 'yhmsptgcx' | 'yhmspthcx' | 'yhmspokcx') =>

@@ -40,7 +40,10 @@ export const fleet = {
     write({ id, zt }, { db }) {
       const it = eq(cars.ggid, id)
       const car = db.select().from(cars).where(it).get() ?? refuse()
-      db.update(cars).set({ zt: zt ?? otherState(car.zt) }).where(it).run()
+      db.update(cars)
+        .set({ zt: zt ?? otherState(car.zt) })
+        .where(it)
+        .run()
       return 'cg'
     },
   },
@@ -66,7 +69,10 @@ export const fleet = {
     write({ yhm, zt }, { db }) {
       const he = eq(drivers.yhm, yhm)
       const driver = db.select().from(drivers).where(he).get() ?? refuse()
-      db.update(drivers).set({ zt: zt ?? otherState(driver.zt) }).where(he).run()
+      db.update(drivers)
+        .set({ zt: zt ?? otherState(driver.zt) })
+        .where(he)
+        .run()
       return 'cg'
     },
   },

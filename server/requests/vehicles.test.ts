@@ -29,7 +29,11 @@ const hours = (from: number, to: number, day = 28) => ({
 let trips = 0
 const ask = (changes: object, spr = manager) =>
   employee.call('xt/clglx', 'clsytj', {
-    sqr: employee.key, ...hours(12, 16), sysm: `第${++trips}趟`, clyq: '商务车', spr: spr.yhm,
+    sqr: employee.key,
+    ...hours(12, 16),
+    sysm: `第${++trips}趟`,
+    clyq: '商务车',
+    spr: spr.yhm,
     ...changes,
   })
 
@@ -187,7 +191,9 @@ test('settings, board and offers are closed to outsiders; who has a booking to d
   ]) {
     await expect(request()).rejects.toThrow('403')
   }
-  db.delete(columnRights).where(and(eq(columnRights.yhm, approver.yhm), eq(columnRights.lmid, '1114'))).run()
+  db.delete(columnRights)
+    .where(and(eq(columnRights.yhm, approver.yhm), eq(columnRights.lmid, '1114')))
+    .run()
   expect(await approver.call('xt/clglx', 'clsycx7', { lx: '1' })).toEqual([])
   expect(await allocate(id, van, driver, approver)).toBe('cg')
 })

@@ -15,7 +15,11 @@ export const samplePositions: Place[] = [
 export function addAttendance(db: Database, responsible: { yhm: string }[]) {
   db.insert(commonPositions).values(samplePositions).run()
   for (const [index, mc] of ['行政班', '外勤班'].entries()) {
-    const { ggid } = db.insert(attendanceCategories).values({ mc, sx: index + 1 }).returning().get()
+    const { ggid } = db
+      .insert(attendanceCategories)
+      .values({ mc, sx: index + 1 })
+      .returning()
+      .get()
     const persons = responsible.slice(index).map(({ yhm }, sx) => ({ ggid, yhm, sx }))
     db.insert(categoryPersons).values(persons).run()
     if (!index) db.update(units).set({ kqlbid: ggid }).where(eq(units.bmlx, '集团下公司')).run()

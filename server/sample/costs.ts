@@ -25,5 +25,7 @@ export function addCostSettings(db: Database, idOf: (dlm: string) => string) {
     db.insert(columnRights).values({ yhm: people.fzr, lmid: '4119' }).run()
   }
   appoint(db, 'cb', [reviewer, approver].map(idOf).join())
-  db.insert(columnRights).values({ yhm: idOf(reviewer), lmid: '4113' }).run()
+  db.insert(columnRights)
+    .values({ yhm: idOf(reviewer), lmid: '4113' })
+    .run()
 }

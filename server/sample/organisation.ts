@@ -72,7 +72,10 @@ export async function fillSample(office: Office): Promise<SamplePerson[]> {
     addAttendance(office.db, [person('zhaohuimin'), sample.hr])
     addCertificates(office.db)
     addCustomers(office.db, mm)
-    addSealsAndVehicles(office.db, employees.filter(({ roles }) => roles.includes('driver')))
+    addSealsAndVehicles(
+      office.db,
+      employees.filter(({ roles }) => roles.includes('driver')),
+    )
   })
   return Object.values(sample)
 }
@@ -103,7 +106,9 @@ function addUnits(db: Database) {
   for (const [path, gwid] of Object.entries(postKeys)) {
     const gwmc = nameOf(path)
     const post = { gwid, bmid: unitKeys[parentOf(path)], gwmc, gwsx: placeOf(path, postKeys) }
-    db.insert(tables.posts).values({ ...post, gwzz: duties[gwmc]?.join('#123000#') }).run()
+    db.insert(tables.posts)
+      .values({ ...post, gwzz: duties[gwmc]?.join('#123000#') })
+      .run()
   }
 }
 
@@ -134,9 +139,13 @@ function addEmployee(db: Database, { yhm, dlm, xm, xb, index, ...work }: (typeof
   const further = people.secondPosts.filter(([holder]) => holder === dlm).map(([, unit, gwmc]) => ({ unit, gwmc }))
   for (const { unit, gwmc } of [work, ...further]) {
     const post = { bmid: unitKeys[unit], gwid: postKeys[`${unit}/${gwmc}`], main: unit === work.unit }
-    db.insert(tables.staffUnits).values({ yhm, ...post }).run()
+    db.insert(tables.staffUnits)
+      .values({ yhm, ...post })
+      .run()
     const held = { ksrq: `${year}-03-01`, jsrq: people.departures[dlm] }
-    db.insert(tables.postHistory).values({ yhm, gwbmmc: nameOf(unit), gwmc, ...held }).run()
+    db.insert(tables.postHistory)
+      .values({ yhm, gwbmmc: nameOf(unit), gwmc, ...held })
+      .run()
   }
   if (work.roles.includes('manager')) {
     db.insert(tables.unitManagers).values({ yhm, bmid: unitKeys[work.unit] }).run()
@@ -168,16 +177,23 @@ function addApprovers(db: Database) {
     for (const path of paths) db.insert(tables.supervisedUnits).values({ yhm, bmid: unitKeys[path] }).run()
   }
   for (const [lx, ...dlms] of people.leadersInCharge) {
-    for (const [sx, dlm] of dlms.entries()) db.insert(tables.leaders).values({ lx, yhm: person(dlm).yhm, sx }).run()
+    for (const [sx, dlm] of dlms.entries())
+      db.insert(tables.leaders)
+        .values({ lx, yhm: person(dlm).yhm, sx })
+        .run()
   }
 }
 
 function addCertificates(db: Database) {
   for (const [index, [mc, holders]] of Object.entries(people.certificateHolders).entries()) {
     const ggid = String(index + 1)
-    db.insert(tables.certificates).values({ ggid, mc, sx: index + 1 }).run()
+    db.insert(tables.certificates)
+      .values({ ggid, mc, sx: index + 1 })
+      .run()
     for (const dlm of holders) {
-      db.insert(tables.staffCertificates).values({ yhm: person(dlm).yhm, zsid: ggid, riqi: '2019年10月20日' }).run()
+      db.insert(tables.staffCertificates)
+        .values({ yhm: person(dlm).yhm, zsid: ggid, riqi: '2019年10月20日' })
+        .run()
     }
   }
 }
@@ -185,7 +201,9 @@ function addCertificates(db: Database) {
 function addCustomers(db: Database, mm: string) {
   const categories = keysOf(Object.keys(people.customers))
   for (const [mc, ggid] of Object.entries(categories)) {
-    db.insert(tables.customerCategories).values({ ggid, mc, sx: Number(ggid) }).run()
+    db.insert(tables.customerCategories)
+      .values({ ggid, mc, sx: Number(ggid) })
+      .run()
   }
   for (const { yhm, dlm, xm, role } of customers) {
     db.insert(users).values({ yhm, dlm, mm, xm, yhlx: 'kh' }).run()

@@ -13,7 +13,13 @@ const fleet: Omit<typeof cars.$inferInsert, 'ggid' | 'sx'>[] = [
 
 /** The categories of seals, the cars, and these people as their drivers. */
 export function addSealsAndVehicles(db: Database, people: { yhm: string }[]) {
-  db.insert(sealCategories).values(seals.map((mc, index) => ({ mc, sx: index + 1 }))).run()
-  db.insert(cars).values(fleet.map((car, index) => ({ ...car, sx: index + 1 }))).run()
-  db.insert(drivers).values(people.map(({ yhm }, sx) => ({ yhm, sx }))).run()
+  db.insert(sealCategories)
+    .values(seals.map((mc, index) => ({ mc, sx: index + 1 })))
+    .run()
+  db.insert(cars)
+    .values(fleet.map((car, index) => ({ ...car, sx: index + 1 })))
+    .run()
+  db.insert(drivers)
+    .values(people.map(({ yhm }, sx) => ({ yhm, sx })))
+    .run()
 }

@@ -19,7 +19,10 @@ export const logo = `<svg xmlns="http://www.w3.org/2000/svg" width="110" height=
 </svg>`
 
 /** The logo on a blue ground. Launchers may cut the icon to a circle: the plant stays within the middle 80 %. */
-export const appIcon = (size, cornerRadius) => `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 512 512">
+export const appIcon = (
+  size,
+  cornerRadius,
+) => `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}" viewBox="0 0 512 512">
   <defs>
     <linearGradient id="ground" x2="0" y2="1"><stop stop-color="#2cbcff"/><stop offset="1" stop-color="#0c7ff0"/></linearGradient>
   </defs>

@@ -50,7 +50,13 @@ export const noPost = '-1'
 const workplaces = { ssbm: key, fbm: keyList }
 
 const account = {
-  yggh: name, dlm: name, sx: wholeNumber, xm: name, xb: oneOf(...sexes), sjh: name, rzrq: recordDateOrNone,
+  yggh: name,
+  dlm: name,
+  sx: wholeNumber,
+  xm: name,
+  xb: oneOf(...sexes),
+  sjh: name,
+  rzrq: recordDateOrNone,
   ...workplaces,
   /** The units that he manages */
   bmjl: keyList,

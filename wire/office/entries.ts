@@ -63,9 +63,7 @@ export const sections: Record<Tab, Section[]> = {
     },
     {
       title: '财务',
-      entries: [
-        { title: '报销申请', picture: 'xt/xt1.png', src: 'cw-bxsq', only: 'yg', lx: 'bxxx' },
-      ],
+      entries: [{ title: '报销申请', picture: 'xt/xt1.png', src: 'cw-bxsq', only: 'yg', lx: 'bxxx' }],
     },
     {
       title: '员工计划',

@@ -79,8 +79,16 @@ async function explain({ as }: Workplace, days: string[]) {
   ] as const) {
     const applicant = as(dlm)
     await applicant.call('rs/kqqdx', 'bqtj', {
-      sqr: applicant.key, ksrq: days[day], jsrq: days[day], lx, lx1: lx, sm,
-      splx: '0', splxmc: '', spr: manager.yhm, bjfj: lx === '全天3次补签' ? applicant.store('kqbqfj') : '',
+      sqr: applicant.key,
+      ksrq: days[day],
+      jsrq: days[day],
+      lx,
+      lx1: lx,
+      sm,
+      splx: '0',
+      splxmc: '',
+      spr: manager.yhm,
+      bjfj: lx === '全天3次补签' ? applicant.store('kqbqfj') : '',
     })
     if (end === 'returned') await manager.call('rs/kqqdx', 'bqspth', { ...(await newest()), yj: '请写明离开的时间' })
     if (end.startsWith('passed')) await manager.call('rs/kqqdx', 'bqsptg1', { ...(await newest()), spr: leader.yhm })

@@ -26,9 +26,14 @@ export const claimsForExpenses: Work = async ({ as }) => {
       id = (await applicant.call('cw/bxglx', 'bxsxadd', { mc, je, id: '', pc: '', dlyhm: applicant.key })).slice(2)
     }
     await applicant.call('cw/bxglx', 'bxsqtj', {
-      sqr: applicant.key, bxsm, spr: first.yhm, fkspr: payer.yhm,
+      sqr: applicant.key,
+      bxsm,
+      spr: first.yhm,
+      fkspr: payer.yhm,
       splx: steps.startsWith('one') ? '一级审批' : '二级审批',
-      fj: Object.keys(items).map(() => applicant.store('bxfj')).join(),
+      fj: Object.keys(items)
+        .map(() => applicant.store('bxfj'))
+        .join(),
     })
 
     const moves: Record<string, () => Promise<unknown>> = {

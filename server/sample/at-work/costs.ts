@@ -36,8 +36,14 @@ export const branchCosts: Work = async ({ office, as }) => {
     for (let page = 0; page <= index % 3; page++) attachOne(office.db, ggid, 'cbfj', clerk.store('cbfj', riqi))
 
     const actors = {
-      tjsh: clerk, shtg: reviewer, shth: reviewer, hqtg: as(head), hqth: as(head),
-      fkshtg: as(costPeople.approver), fktg: payer, hqtj: clerk,
+      tjsh: clerk,
+      shtg: reviewer,
+      shth: reviewer,
+      hqtg: as(head),
+      hqth: as(head),
+      fkshtg: as(costPeople.approver),
+      fktg: payer,
+      hqtj: clerk,
     }
     for (const czbz of steps) {
       const yj = czbz === 'shth' ? '缺少水电费发票，请补齐后再提交' : '房租金额与合同不符，请核对'

@@ -18,8 +18,17 @@ export const leaveAndOvertime: Work = async ({ as }) => {
   ] as const) {
     const applicant = as(dlm)
     await applicant.call('rs/qjglx', 'qjtj', {
-      sqr: applicant.key, ksrq: at(start, '08:30'), jsrq: at(start + qjts - 1, '17:30'),
-      qjlx, qjts, qjxs: 0, qjsm, splx: '0', splxmc: '->经理', spr: manager.yhm, zgspr: 0,
+      sqr: applicant.key,
+      ksrq: at(start, '08:30'),
+      jsrq: at(start + qjts - 1, '17:30'),
+      qjlx,
+      qjts,
+      qjxs: 0,
+      qjsm,
+      splx: '0',
+      splxmc: '->经理',
+      spr: manager.yhm,
+      zgspr: 0,
       bjfj: qjlx === '病假' && start < 0 ? applicant.store('qjfj') : '',
     })
     if (end === 'passed') await manager.call('rs/qjglx', 'sptg', await newest('rs/qjglx'))
@@ -35,8 +44,16 @@ export const leaveAndOvertime: Work = async ({ as }) => {
   ] as const) {
     const applicant = as(dlm)
     await applicant.call('rs/jbglx', 'jbtj', {
-      sqr: applicant.key, ksrq: at(day, '18:00'), jsrq: at(day, '21:00'), xs: 3, sm, bjfj: '',
-      yglx: '部门员工', spr: manager.yhm, zgspr: 0, jbyhmstr: `${applicant.yhm},${as('liuyang').yhm}`,
+      sqr: applicant.key,
+      ksrq: at(day, '18:00'),
+      jsrq: at(day, '21:00'),
+      xs: 3,
+      sm,
+      bjfj: '',
+      yglx: '部门员工',
+      spr: manager.yhm,
+      zgspr: 0,
+      jbyhmstr: `${applicant.yhm},${as('liuyang').yhm}`,
     })
     if (steps > 0) await manager.call('rs/jbglx', 'sptg1', { ...(await newest('rs/jbglx')), spr: leader.yhm })
     if (steps > 1) await leader.call('rs/jbglx', 'sptg', await newest('rs/jbglx', leader))

@@ -15,7 +15,12 @@ export const sealUse: Work = async ({ as }) => {
   ] as const) {
     const applicant = as(dlm)
     await applicant.call('cw/yzglx', 'sqtj', {
-      sqr: applicant.key, sm, syxs, yzlb: categories[category].ggid, spr: leader.yhm, qdr: keeper.yhm,
+      sqr: applicant.key,
+      sm,
+      syxs,
+      yzlb: categories[category].ggid,
+      spr: leader.yhm,
+      qdr: keeper.yhm,
       fj: Array.from({ length: papers }, () => applicant.store('yzfj')).join(),
     })
     if (end === 'waits') continue
