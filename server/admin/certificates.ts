@@ -1,9 +1,10 @@
 import type { certificateKinds } from '../../wire/admin/certificates'
+import * as Column from '../../wire/office/columns'
 import { catalogue } from '../families/catalogue'
 import { certificates } from '../families/organisation.schema'
 import type { Answered } from '../office/operations'
 
-const kinds = catalogue(certificates, { name: '证书', column: 8109 })
+const kinds = catalogue(certificates, { name: '证书', column: Column.certificateSettings })
 
 export const certificateCatalogue: Answered<typeof certificateKinds> = {
   cx: { may: 'staff', read: (_, { db }) => kinds.rows(db) },

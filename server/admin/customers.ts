@@ -1,5 +1,6 @@
 import { asc, count, eq, or, type SQL, sql } from 'drizzle-orm'
 import type { CustomerAccount, customerAccounts, khlbglx } from '../../wire/admin/customers'
+import * as Column from '../../wire/office/columns'
 import { catalogue } from '../families/catalogue'
 import { customerCategories, customers } from '../families/organisation.schema'
 import type { Database } from '../office/database'
@@ -7,8 +8,8 @@ import { type Answered, refuse, unlessTaken } from '../office/operations'
 import { users } from '../office/schema'
 import { addAccount, removeAccount, renameAccount, resetPassword } from './accounts'
 
-const may = { column: 8123 }
-const categories = catalogue(customerCategories, { name: '客户类别', column: 8122 })
+const may = { column: Column.customerKeepers }
+const categories = catalogue(customerCategories, { name: '客户类别', column: Column.customerCategories })
 
 export const customerAnswers: Answered<typeof customerAccounts> = {
   allygcxunikh: {

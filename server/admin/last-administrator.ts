@@ -1,10 +1,11 @@
 import { and, eq, isNull } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import type { Database } from '../office/database'
 import { refuse } from '../office/operations'
 import { columnRights, users } from '../office/schema'
 
 /** Who holds this column can give every right to anybody. */
-const administration = '8103'
+const administration = String(Column.administrators)
 
 /**
  * Ends a write that would lock the office out: somebody who isn't leaving must still be able to give rights.

@@ -1,5 +1,6 @@
 import { and, count, eq, inArray } from 'drizzle-orm'
 import type { leadersInCharge, supervision } from '../../wire/admin/leaders'
+import * as Column from '../../wire/office/columns'
 import { appoint, approversOf } from '../families/approver-sets'
 import { supervisedUnits, units } from '../families/organisation.schema'
 import { presentStaff } from '../families/staff-keys'
@@ -10,7 +11,13 @@ import { named, present } from '../office/people'
 import { holdsColumn } from '../office/rights'
 
 /** Each kind of request has a column of its own for its leaders. */
-const columns = { qj: 8127, bq: 8128, jb: 8129, bx: 8130, yz: 8131 }
+const columns = {
+  qj: Column.leaveLeaderSettings,
+  bq: Column.explanationLeaderSettings,
+  jb: Column.overtimeLeaderSettings,
+  bx: Column.claimLeaderSettings,
+  yz: Column.sealLeaderSettings,
+}
 const keepsKind = ({ lx }: { lx: keyof typeof columns }, { db, caller }: Call) =>
   holdsColumn(db, caller.yhm, columns[lx])
 
@@ -26,7 +33,7 @@ export const leaderAnswers: Answered<typeof leadersInCharge> = {
   },
 }
 
-const may = { column: 8105 }
+const may = { column: Column.supervisionSettings }
 
 export const supervisionAnswers: Answered<typeof supervision> = {
   allygcxunizg: {

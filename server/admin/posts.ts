@@ -1,13 +1,14 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
 import type { unitPosts } from '../../wire/admin/posts'
+import * as Column from '../../wire/office/columns'
 import { deleteForGood, freshKey } from '../families/keys'
 import { posts, units } from '../families/organisation.schema'
 import { existingUnits, unitsBelow } from '../families/units'
 import { type Answered, type Call, refuse, unlessTaken } from '../office/operations'
 import { holdsColumn } from '../office/rights'
 
-const keeper = { column: 8102 }
-const writer = { column: 8126 }
+const keeper = { column: Column.postSettings }
+const writer = { column: Column.dutyWriters }
 
 const keepsPosts = ({ db, caller }: Call) => holdsColumn(db, caller.yhm, keeper.column)
 

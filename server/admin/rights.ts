@@ -1,5 +1,6 @@
 import { and, count, eq, inArray, ne, not, or, type SQL, sql } from 'drizzle-orm'
 import type { ColumnRecord, columnGrants } from '../../wire/admin/rights'
+import * as Column from '../../wire/office/columns'
 import { sections, tabNames, tabs } from '../../wire/office/entries'
 import { columnAdministrators, staff } from '../families/organisation.schema'
 import { amongKeys, keysOf, presentStaff } from '../families/staff-keys'
@@ -76,9 +77,9 @@ function register(table: typeof columnRights | typeof columnAdministrators) {
 const holders = register(columnRights)
 const granters = register(columnAdministrators)
 
-const administrator = { column: 8103 }
-const granter = { column: 8113 }
-const distributor = { column: 8124 }
+const administrator = { column: Column.administrators }
+const granter = { column: Column.columnGranters }
+const distributor = { column: Column.columnDistributors }
 
 /** Whether the caller may grant the column: it must have been distributed to him. */
 const grants = ({ lmid }: { lmid: string }, { db, caller }: Call) =>

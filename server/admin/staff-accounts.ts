@@ -1,5 +1,6 @@
 import { and, asc, eq, inArray, or } from 'drizzle-orm'
 import type { ownUnits, staffAccounts } from '../../wire/admin/staff-accounts'
+import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { posts, staff, staffUnits, units } from '../families/organisation.schema'
 import { pictures } from '../families/pictures.schema'
@@ -21,8 +22,8 @@ import { boundAdding, boundChanging, boundRemoving, wholeGroup } from './unit-ad
 
 type AccountForm = Received<typeof staffAccounts.add>
 
-const administrator = { column: 8103 }
-const unitAdministrator = { column: 8104 }
+const administrator = { column: Column.administrators }
+const unitAdministrator = { column: Column.unitAdministrators }
 const keeper = ({ yhm }: { yhm: string }, { db, caller }: Call) => keepsFileOf(db, caller.yhm, yhm)
 
 export const staffAccountAnswers: Answered<typeof staffAccounts> = {

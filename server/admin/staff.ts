@@ -1,5 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import type { ygglx } from '../../wire/admin/staff'
+import * as Column from '../../wire/office/columns'
 import { celebrating } from '../families/birthdays'
 import { staffOptions, staffRows } from '../families/staff-rows'
 import type { Answered } from '../office/operations'
@@ -21,7 +22,7 @@ export const staff: Answered<typeof ygglx> = {
   },
   allygcxuniorderxm: { may: 'staff', read: ({ gjz }, { db }) => staffOptions(db, named(gjz)).sort(byName) },
   allygcxuni: {
-    may: { column: [8103, 8125, 7106] },
+    may: { column: [Column.administrators, Column.staffKeepers, Column.attendanceQuery] },
     read: ({ ipdk, gjz }, { db }) => staffRows(db, and(present(), named(gjz)), ipdk),
   },
   getyhmlmqx: { may: { anyUser: 'yhm' }, read: ({ yhm }, { db }) => columnsOf(db, yhm) },

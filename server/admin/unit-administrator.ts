@@ -1,6 +1,7 @@
 // The bounds of who keeps the staff of his own units only. What goes beyond them is refused with "fw".
 
 import { eq, inArray } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { entriesOf } from '../../wire/office/entries'
 import { staffUnits, units } from '../families/organisation.schema'
 import { keysOf } from '../families/staff-keys'
@@ -12,7 +13,7 @@ import { users } from '../office/schema'
 import { managedBy, type Workplaces, workplacesOf } from './placements'
 
 /** The columns whose holders keep the accounts of the whole group */
-export const wholeGroup = [8103, 8125]
+export const wholeGroup = [Column.administrators, Column.staffKeepers]
 
 const administration = new Set(entriesOf('xt').map(({ lmid }) => String(lmid)))
 

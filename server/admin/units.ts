@@ -1,5 +1,6 @@
 import { and, asc, eq, sql } from 'drizzle-orm'
 import type { UnitKind, unitTree } from '../../wire/admin/units'
+import * as Column from '../../wire/office/columns'
 import { deleteForGood, freshKey } from '../families/keys'
 import { posts, supervisedUnits, unitManagers, units } from '../families/organisation.schema'
 import { existingUnits, groupUnit, lowestUnits } from '../families/units'
@@ -7,7 +8,7 @@ import { type Answered, refuse, unlessTaken } from '../office/operations'
 import { staffChart, unitChart, unitNodes } from './charts'
 import { unitsWithDuties } from './posts'
 
-const keeper = { column: 8101 }
+const keeper = { column: Column.unitSettings }
 
 export const unitAnswers: Answered<typeof unitTree> = {
   sjbmcxuni: {
@@ -65,10 +66,15 @@ export const unitAnswers: Answered<typeof unitTree> = {
       return 'cg'
     },
   },
-  lastbmcx: { may: { column: [8103, 8104, 8105, 8125] }, read: ({ gjz }, { db }) => lowestUnits(db, gjz) },
+  lastbmcx: {
+    may: {
+      column: [Column.administrators, Column.unitAdministrators, Column.supervisionSettings, Column.staffKeepers],
+    },
+    read: ({ gjz }, { db }) => lowestUnits(db, gjz),
+  },
   bmtree: { may: keeper, read: ({ id }, { db }) => [unitNodes(db).get(id) ?? []].flat() },
-  bmtreegjz: { may: { column: 8102 }, read: (_, { db }) => unitChart(db) },
+  bmtreegjz: { may: { column: Column.postSettings }, read: (_, { db }) => unitChart(db) },
   bmtreegjzgw: { may: 'signed-in', read: (_, { db }) => unitChart(db) },
   bmtreegjzyg: { may: 'staff', read: (_, { db }) => staffChart(db) },
-  bmtreegjzgwzz: { may: { column: 8126 }, read: (_, call) => unitChart(call.db, unitsWithDuties(call)) },
+  bmtreegjzgwzz: { may: { column: Column.dutyWriters }, read: (_, call) => unitChart(call.db, unitsWithDuties(call)) },
 }

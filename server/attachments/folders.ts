@@ -1,4 +1,5 @@
 import type { PictureFolder, RecordFolder } from '../../wire/attachments/pictures'
+import * as Column from '../../wire/office/columns'
 import { keepsFileOf } from '../families/staff-access'
 import type { Place } from '../families/uploads'
 import type { Database } from '../office/database'
@@ -30,12 +31,12 @@ export const recordFolders: Record<RecordFolder, Folder> = {
     subFolder: /^(?<owner>[1-9]\d{0,14})\/(zjh\d{4}-(0[1-9]|1[0-2])|(bm|gs|jt)?(yjh|jdjh|bnjh|qnjh)\d{4})$/,
     columns: [],
   },
-  tzfj: { subFolder: month, columns: [2107, 2108, 2111] },
+  tzfj: { subFolder: month, columns: [Column.staffNoticeAuthors, Column.noticeKeepers, Column.customerNoticeAuthors] },
   // A month, or the key of a document category
-  gwfj: { subFolder: /^(\d{4}-(0[1-9]|1[0-2])|\d{1,15})$/, columns: [3102, 3103] },
-  wdhtfj: { subFolder: /^1$/, columns: [4115] },
-  bxfkfj: { subFolder: /^2019$/, columns: [1116] },
-  cbfkfj: { subFolder: /^1$/, columns: [4121] },
+  gwfj: { subFolder: /^(\d{4}-(0[1-9]|1[0-2])|\d{1,15})$/, columns: [Column.documentAuthors, Column.documentKeepers] },
+  wdhtfj: { subFolder: /^1$/, columns: [Column.contractWriters] },
+  bxfkfj: { subFolder: /^2019$/, columns: [Column.cashiers] },
+  cbfkfj: { subFolder: /^1$/, columns: [Column.costPayers] },
 }
 
 export const folders: Record<PictureFolder, Folder> = {
@@ -43,7 +44,7 @@ export const folders: Record<PictureFolder, Folder> = {
   ygfj: own,
   // Portraits lie in the folder itself.
   ygzp: { subFolder: /^\.$/, columns: [] },
-  cbfj: { subFolder: month, columns: [4110] },
+  cbfj: { subFolder: month, columns: [Column.costClerks] },
 }
 
 /** Whether the place exists and the user may store pictures there. Customers attach nothing. */

@@ -1,6 +1,7 @@
 import { asc, eq, sql } from 'drizzle-orm'
 import type { StaffOption } from '../../wire/admin/staff'
 import type { categories } from '../../wire/attendance/categories'
+import * as Column from '../../wire/office/columns'
 import { catalogue } from '../families/catalogue'
 import { attendanceCategories, staff, staffUnits, units } from '../families/organisation.schema'
 import { inMainUnit } from '../families/staff-rows'
@@ -9,7 +10,7 @@ import { type Answered, type Call, refuse } from '../office/operations'
 import { users } from '../office/schema'
 import { categoryPersons } from './schema'
 
-const column = 1127
+const column = Column.attendanceCategories
 const { rows, add, update, remove } = catalogue(attendanceCategories, { name: '考勤类别', column, after: setPersons })
 
 /** A category has at least one responsible employee. One who has left stays until he is taken off. */
@@ -35,7 +36,7 @@ function personsOf(db: Database, ggid: string): StaffOption[] {
 
 export const categoryAnswers: Answered<typeof categories> = {
   // Who sets the times of the units gives them their categories too.
-  lbcx: { may: { column: [column, 1112] }, read: (_, { db }) => rows(db) },
+  lbcx: { may: { column: [column, Column.workingTimes] }, read: (_, { db }) => rows(db) },
   lbcxfzr: {
     may: { column },
     read: (_, { db }) =>

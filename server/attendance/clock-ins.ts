@@ -2,6 +2,7 @@ import { and, asc, eq, sql } from 'drizzle-orm'
 import { type clockIns, officeWork, type SignInRecord } from '../../wire/attendance/clock-ins'
 import { near, reach } from '../../wire/attendance/places'
 import { windowOf } from '../../wire/attendance/times'
+import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { type Database, prepared } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
@@ -65,7 +66,7 @@ function inTheField(form: ClockInForm, late: boolean) {
   return { qtgz: late && !qtgz.startsWith(lateMark) ? lateMark + qtgz : qtgz }
 }
 
-const may = { user: 'yhm', orColumn: 7106 } as const
+const may = { user: 'yhm', orColumn: Column.attendanceQuery } as const
 
 export const clockInAnswers: Answered<typeof clockIns> = {
   gettime: { may: 'staff', read: ({ rq }) => timestamp().slice(rq ? 0 : 11) },

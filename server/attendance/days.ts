@@ -1,5 +1,6 @@
 import { eq, sql } from 'drizzle-orm'
 import { type attendanceDays, daysOf, weekdayOf } from '../../wire/attendance/days'
+import * as Column from '../../wire/office/columns'
 import { type Database, prepared } from '../office/database'
 import { type Answered, refuse } from '../office/operations'
 import { attendanceMonths } from './schema'
@@ -20,7 +21,7 @@ function attendanceDaysOf(db: Database, month: string): string[] {
 export const isAttendanceDay = (db: Database, day: string) =>
   attendanceDaysOf(db, day.slice(0, 7)).includes(day.slice(8))
 
-const may = { column: 1110 }
+const may = { column: Column.workingDays }
 
 export const dayAnswers: Answered<typeof attendanceDays> = {
   pdsftskq: { may: 'staff', read: ({ riqi }, { db }) => (isAttendanceDay(db, riqi) ? 'ok' : 'no') },

@@ -1,6 +1,7 @@
 import { and, eq, gte, lte } from 'drizzle-orm'
 import { approvalRoutes, type explanations, missedSlots } from '../../wire/attendance/explanations'
 import { type Slot, slots } from '../../wire/attendance/times'
+import * as Column from '../../wire/office/columns'
 import { managersOf } from '../families/approvers'
 import { pictureNames } from '../families/pictures'
 import { firstStep } from '../families/road'
@@ -45,7 +46,7 @@ export const explanationAnswers: Answered<typeof explanations> = {
   bqsprsptgcx: lists.handled(['department', 'leader'], 'passed'),
   bqsprspthcx: lists.handled(['department', 'leader'], 'returned'),
 
-  bqtj: firstStep('提交未打卡说明', 1128, ({ ksrq, jsrq, lx, lx1, sm, splx, spr, bjfj }, call) => {
+  bqtj: firstStep('提交未打卡说明', Column.explainers, ({ ksrq, jsrq, lx, lx1, sm, splx, spr, bjfj }, call) => {
     // Two days that were named the other way round mean the same span.
     const span = ksrq <= jsrq ? { ksrq, jsrq, lx, lx1 } : { ksrq: jsrq, jsrq: ksrq, lx: lx1, lx1: lx }
     const first = start(call, splx === '0' ? 'department' : 'leader', spr)

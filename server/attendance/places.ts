@@ -1,5 +1,6 @@
 import { asc } from 'drizzle-orm'
 import { type CommonPosition, type places, placeText } from '../../wire/attendance/places'
+import * as Column from '../../wire/office/columns'
 import { deleteForGood, freshKey } from '../families/keys'
 import { type Database, prepared } from '../office/database'
 import { type Answered, unlessTaken } from '../office/operations'
@@ -14,7 +15,7 @@ export const positionsOf = (db: Database): CommonPosition[] =>
     .all()
     .map((position) => ({ ...position, dzmc: position.dz ? placeText(position) : position.mc }))
 
-const may = { column: 1113 }
+const may = { column: Column.commonPositions }
 
 export const placeAnswers: Answered<typeof places> = {
   getcydz: { may: 'staff', read: (_, { db }) => positionsOf(db) },

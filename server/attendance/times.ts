@@ -1,5 +1,6 @@
 import { and, asc, eq, sql } from 'drizzle-orm'
 import { faultOfTimes, holdingTimes, type unitTimes, type WorkTimes } from '../../wire/attendance/times'
+import * as Column from '../../wire/office/columns'
 import { attendanceCategories, staffUnits, units } from '../families/organisation.schema'
 import { groupUnit } from '../families/units'
 import { type Database, prepared } from '../office/database'
@@ -41,7 +42,7 @@ export function timesIn(db: Database, bmid?: string | null): WorkTimes {
 /** An employee keeps the times of his main unit. */
 export const timesOf = (db: Database, yhm: string) => timesIn(db, mainUnit(db).get({ yhm })?.bmid)
 
-const may = { column: 1112 }
+const may = { column: Column.workingTimes }
 const belowGroup = eq(units.sjid, groupUnit.bmid)
 
 export const unitTimeAnswers: Answered<typeof unitTimes> = {

@@ -1,12 +1,16 @@
 import { and, eq, inArray } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import type { Database } from '../office/database'
 import { holdsColumn } from '../office/rights'
 import { staffUnits } from './organisation.schema'
 import { unitsBelow } from './units'
 
 /** The columns of HR, which reach everybody's personal file, and those of managers, which reach their own units. */
-const keeping = { everybody: [8103, 8125], ownUnits: [8104] }
-const reading = { everybody: [...keeping.everybody, 7103, 7107], ownUnits: [...keeping.ownUnits, 7112] }
+const keeping = { everybody: [Column.administrators, Column.staffKeepers], ownUnits: [Column.unitAdministrators] }
+const reading = {
+  everybody: [...keeping.everybody, Column.presentStaffQuery, Column.departedStaffQuery],
+  ownUnits: [...keeping.ownUnits, Column.unitStaffQuery],
+}
 
 /** Whether a user may read the personal file of an employee: his whole record, and the pictures that belong to it. */
 export const readsFileOf = (db: Database, user: string, owner: string) =>

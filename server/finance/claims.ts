@@ -1,6 +1,7 @@
 import { eq, type SQL, sql } from 'drizzle-orm'
 import type { ApproverOption } from '../../wire/admin/staff'
 import { type bxglx, type bxlbglx, type claimApprovers, faultOfPayment, voucherFolder } from '../../wire/finance/claims'
+import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { approverSet, approversOf } from '../families/approver-sets'
 import { chosen, holdersOf, leadersFor } from '../families/approvers'
@@ -39,7 +40,6 @@ type Station = Exclude<keyof typeof road.stations, 'draft'>
 
 const payable: Station[] = ['cashier', 'paid', 'signed']
 const passed: Station[] = ['approved', ...payable]
-const queryColumn = 7109
 
 const batches = batchesOf(road, {
   name: '报销',
@@ -47,7 +47,7 @@ const batches = batchesOf(road, {
   blank: { bxsm: '', splx: '一级审批' },
   first: 'first',
   returned: ['returned'],
-  query: { column: queryColumn, at: passed },
+  query: { column: Column.claimQuery, at: passed },
   namesakes: true,
 })
 
@@ -75,10 +75,10 @@ const others = (people: ApproverOption[], { caller }: Call) =>
   people.filter(({ yhm }) => yhm !== caller.yhm).map(({ yhm, xm }) => ({ yhm, xm }))
 /** Two levels are two people: the first approver is not offered to himself. */
 const finalApprovers = (call: Call) => others(approversOf(call.db, 'cwbx'), call)
-const paymentApprovers = (call: Call) => others(holdersOf(call.db, 6161), call)
-const cashiers = ({ db }: Call) => holdersOf(db, 1116)
+const paymentApprovers = (call: Call) => others(holdersOf(call.db, Column.claimPaymentApprovers), call)
+const cashiers = ({ db }: Call) => holdersOf(db, Column.cashiers)
 
-const categories = catalogue(expenseCategories, { name: '报销类别', column: 8118 })
+const categories = catalogue(expenseCategories, { name: '报销类别', column: Column.expenseCategories })
 
 export const claimAnswers: Answered<typeof bxglx> = {
   bxsxcx: { may: batches.mayRead, read: ({ pc }, call) => expensesOf(call, pc) },
@@ -144,9 +144,9 @@ export const claimAnswers: Answered<typeof bxglx> = {
   }),
   fkfjxg: ownStep('报销付款', pay),
 
-  cxcnwspcx: lists.query(queryColumn, ['approved', 'cashier']),
-  cxcnyspcx: lists.query(queryColumn, 'paid'),
-  cxcnysphqcx: lists.query(queryColumn, 'signed'),
+  cxcnwspcx: lists.query(Column.claimQuery, ['approved', 'cashier']),
+  cxcnyspcx: lists.query(Column.claimQuery, 'paid'),
+  cxcnysphqcx: lists.query(Column.claimQuery, 'signed'),
 }
 
 export const expenseCategoryAnswers: Answered<typeof bxlbglx> = {
@@ -156,7 +156,7 @@ export const expenseCategoryAnswers: Answered<typeof bxlbglx> = {
   delete: categories.remove,
 }
 
-const finalApproverSet = approverSet('cwbx', 8121, '报销审批人')
+const finalApproverSet = approverSet('cwbx', Column.claimApproverSettings, '报销审批人')
 export const claimApproverAnswers: Answered<typeof claimApprovers> = {
   getcwbxspr: finalApproverSet.get,
   setcwbxspr: finalApproverSet.set,

@@ -1,6 +1,7 @@
 import { and, asc, desc, eq, inArray, or, type SQL, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { CostStanding, costRecords as operations } from '../../wire/finance/costs'
+import * as Column from '../../wire/office/columns'
 import { units } from '../families/organisation.schema'
 import { pictureCount, pictureNames } from '../families/pictures'
 import { listsOf } from '../families/road-lists'
@@ -10,7 +11,7 @@ import { records } from '../office/schema'
 import { approved, paid, road, type Stage, withClerk } from './cost-road'
 import { costBranches as branches, costRecords as costs } from './costs.schema'
 
-export const queryColumn = 4111
+export const queryColumn = Column.costQuery
 
 const ofUnit = <T>(column: SQLiteColumn) =>
   sql<T>`(select ${column} from ${units} where ${eq(units.bmid, costs.fgsid)})`

@@ -1,5 +1,6 @@
 import { and, asc, eq, inArray, isNull, ne, notInArray, type SQL } from 'drizzle-orm'
 import type { costSettings as operations } from '../../wire/finance/costs'
+import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { approverSet } from '../families/approver-sets'
 import { units } from '../families/organisation.schema'
@@ -94,9 +95,9 @@ function change(call: Call, before: Branch, changes: Partial<Branch>) {
   return 'cg' as const
 }
 
-const keepsBranches = { column: 4109 }
-const keepsClerks = { column: 4124 }
-const reviewers = approverSet('cb', 4112, '成本审核人')
+const keepsBranches = { column: Column.costBranchSettings }
+const keepsClerks = { column: Column.costClerkSettings }
+const reviewers = approverSet('cb', Column.costReviewerSettings, '成本审核人')
 
 const isBranchCompany = eq(units.bmlx, '公司下分公司')
 const keysWhere = (db: Database, condition?: SQL) => db.select({ ggid: branches.ggid }).from(branches).where(condition)

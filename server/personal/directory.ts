@@ -1,4 +1,5 @@
 import { and, desc, eq, inArray, isNotNull, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import type { directory as operations, StaffConditions } from '../../wire/personal/directory'
 import { celebrating } from '../families/birthdays'
 import { certificates, posts, staff, staffCertificates, staffUnits, units } from '../families/organisation.schema'
@@ -49,13 +50,16 @@ function meeting(db: Database, { xm, xb, bm, sjh, gw, xlcc, zs, zy }: StaffCondi
 }
 
 export const directory: Answered<typeof operations> = {
-  ygxxtjcx: { may: { column: 7103 }, read: (form, { db }) => staffRows(db, meeting(db, form), form.ipdk) },
+  ygxxtjcx: {
+    may: { column: Column.presentStaffQuery },
+    read: (form, { db }) => staffRows(db, meeting(db, form), form.ipdk),
+  },
   bmygxxtjcx: {
-    may: ({ yhm }, { db, caller }) => yhm === caller.yhm && holdsColumn(db, yhm, 7112),
+    may: ({ yhm }, { db, caller }) => yhm === caller.yhm && holdsColumn(db, yhm, Column.unitStaffQuery),
     read: (form, { db }) => staffRows(db, and(inUnitsOf(db, form.yhm), meeting(db, form)), form.ipdk),
   },
   lgygcx: {
-    may: { column: 7107 },
+    may: { column: Column.departedStaffQuery },
     read({ ipdk }, { db }) {
       const leaves = isNotNull(users.lgrq)
       const days = db.select({ yhm: users.yhm, lgrq: users.lgrq }).from(users).where(leaves).all()
@@ -64,7 +68,7 @@ export const directory: Answered<typeof operations> = {
     },
   },
   ygzg: {
-    may: { column: 7107 },
+    may: { column: Column.departedStaffQuery },
     log: '在岗设置',
     write({ yhm }, { office, db, caller }) {
       // Who is about to leave doesn't call that off himself.
@@ -78,7 +82,7 @@ export const directory: Answered<typeof operations> = {
     },
   },
   ygsr: {
-    may: { column: 7104 },
+    may: { column: Column.birthdayBoard },
     read(_, { db }) {
       const [today, ...week] = Array.from({ length: 8 }, (_, ahead) => {
         const day = new Date()

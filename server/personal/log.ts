@@ -1,5 +1,6 @@
 import { and, count, desc, gte, lt, type SQL, sql } from 'drizzle-orm'
 import { setImmediate as othersTurn } from 'node:timers/promises'
+import * as Column from '../../wire/office/columns'
 import type { cxggx, LogRow } from '../../wire/personal/log'
 import type { Database } from '../office/database'
 import type { Answered } from '../office/operations'
@@ -30,7 +31,7 @@ async function* stretches(db: Database, { gjz, riqi }: { gjz: string; riqi: stri
 
 const countOf = (db: Database, stretch?: SQL) => db.select({ lines: count() }).from(log).where(stretch).get()!.lines
 
-const may = { column: 7113 }
+const may = { column: Column.logQuery }
 
 export const logQuery: Answered<typeof cxggx> = {
   rizhiallcx: {

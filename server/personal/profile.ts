@@ -1,4 +1,5 @@
 import { and, asc, eq, sql } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import type * as operations from '../../wire/personal/profile'
 import { customerCategories, customers, postHistory } from '../families/organisation.schema'
 import { readsFileOf } from '../families/staff-access'
@@ -14,9 +15,11 @@ const readsFile = ({ yhm }: { yhm: string }, { db, caller }: Call) => readsFileO
 /** Whether a screen leads the user to a colleague: the chart of all staff, or the list of his own units. */
 function finds(db: Database, user: string, yhm: string): boolean {
   if (!isPresent(db, yhm)) return false
-  if (holdsColumn(db, user, 7105)) return true
+  if (holdsColumn(db, user, Column.staffChart)) return true
   const inHisList = and(eq(users.yhm, yhm), inUnitsOf(db, user))
-  return holdsColumn(db, user, 7112) && !!db.select({ yhm: users.yhm }).from(users).where(inHisList).get()
+  return (
+    holdsColumn(db, user, Column.unitStaffQuery) && !!db.select({ yhm: users.yhm }).from(users).where(inHisList).get()
+  )
 }
 
 function shortened(profile: operations.StaffProfile): operations.ShortProfile {

@@ -1,5 +1,6 @@
 import { and, asc, eq, exists, inArray, ne, sql } from 'drizzle-orm'
 import { isDeepStrictEqual } from 'node:util'
+import * as Column from '../../wire/office/columns'
 import { type Detail, details, detailsIn, faultOfDetails } from '../../wire/personal/details'
 import * as operations from '../../wire/personal/review'
 import { holdersOf } from '../families/approvers'
@@ -20,7 +21,7 @@ import { timestamp } from '../office/time'
 import { certificatesOf, profileOf } from './record'
 
 /** A submission waits for nobody in particular, but for whoever holds this column. */
-const column = 1101
+const column = Column.detailsReviewers
 const reviewers = { column }
 
 const waits = eq(submitted.sfsp, '0')

@@ -1,4 +1,5 @@
 import { sql } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { faultOfLeave, type qjglx } from '../../wire/requests/leave'
 import { monthOf } from '../../wire/requests/request'
 import { chosen, leadersFor, managersOf } from '../families/approvers'
@@ -42,7 +43,7 @@ export const leaves: Answered<typeof qjglx> = {
   sprwspcx: lists.waiting('approval'),
   sprsptgcx: lists.handled('approval', 'passed'),
   sprspthcx: lists.handled('approval', 'returned'),
-  xmsptgcx: lists.query(1109, 'passed', { byStart: true }),
+  xmsptgcx: lists.query(Column.leaveQuery, 'passed', { byStart: true }),
 
   qjtj: step('提交请假申请', (form, call) => {
     const { splx, spr, zgspr, ksrq, jsrq, qjlx, qjts, qjxs, qjsm, bjfj } = form

@@ -1,4 +1,5 @@
 import { and, eq, inArray } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { faultOfOvertime, type jbglx } from '../../wire/requests/overtime'
 import { monthOf } from '../../wire/requests/request'
 import { managersOf } from '../families/approvers'
@@ -45,7 +46,7 @@ export const overtimes: Answered<typeof jbglx> = {
   sprwspcx: lists.waiting('department', 'leader'),
   sprsptgcx: lists.handled(['department', 'leader'], 'passed'),
   sprspthcx: lists.handled(['department', 'leader'], 'returned'),
-  xmsptgcx: lists.query(1106, 'passed', { byStart: true }),
+  xmsptgcx: lists.query(Column.overtimeQuery, 'passed', { byStart: true }),
 
   jbtj: step('提交加班申请', (form, call) => {
     const { yglx, spr, zgspr, ksrq, jsrq, xs, sm, jbyhmstr, bjfj } = form

@@ -1,4 +1,5 @@
 import { and, eq, or, sql } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import type { cgglx, PurchaseCategory, PurchaseRequest } from '../../wire/requests/purchases'
 import { chosen, holdersOf, managersOf } from '../families/approvers'
@@ -34,15 +35,13 @@ const road = new Road(
 )
 type Station = keyof typeof road.stations
 
-const queryColumn = 7111
-
 const batches = batchesOf(road, {
   name: '采购',
   mlstr: 'cgfj',
   blank: { sm: '', bz: '' },
   first: 'approval',
   returned: ['returned', 'withdrawn'],
-  query: { column: queryColumn, at: ['bought', 'signed'] },
+  query: { column: Column.purchaseQuery, at: ['bought', 'signed'] },
 })
 
 const inCharge = sql`(select fzr from ${purchaseCategories} where ggid = ${purchases.lbid})`
@@ -68,12 +67,12 @@ const boughtBy = (now: Station) =>
     ),
   )
 
-const designable = ({ db, caller }: Call) => holdersOf(db, 1119).filter(({ yhm }) => yhm !== caller.yhm)
+const designable = ({ db, caller }: Call) =>
+  holdersOf(db, Column.designatedPurchasers).filter(({ yhm }) => yhm !== caller.yhm)
 
-const categoryColumn = 8119
 const categories = catalogue(purchaseCategories, {
   name: '采购类别',
-  column: categoryColumn,
+  column: Column.purchaseCategories,
   more: ({ fzr }: { fzr: string }, { db }) => ({ fzr: chosen(staffOptions(db, eq(users.yhm, fzr)), fzr, 'wcgr') }),
 })
 
@@ -93,7 +92,7 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
   yhmsphqcx: lists.own('signed'),
   bmzgsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => managersOf(db, yhm) },
   cgrcx: { may: 'staff', read: (_, { db }) => categoriesOf(db).filter(({ fzr }) => isPresent(db, fzr)) },
-  sqtj: firstStep('提交采购申请', 9002, submit),
+  sqtj: firstStep('提交采购申请', Column.purchaseApplicants, submit),
   sqxgtj: step('重新提交采购申请', submit),
   chehui: ownStep('撤回采购申请', ({ id }, call) =>
     road.withdraw(call, id, { from: 'approval', to: 'withdrawn', read: 'ykan' }, '申请人撤回'),
@@ -124,10 +123,10 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
   cgrhqtgcx: lists.handled('designated', 'passed', 'signed'),
   zdcgqdwctg: step('完成指定采购', ({ id }, call) => road.pass(call, id, { from: 'designated', to: 'bought' })),
 
-  cxsptgcx: lists.query(queryColumn, 'bought'),
-  cxhqtgcx: lists.query(queryColumn, 'signed'),
+  cxsptgcx: lists.query(Column.purchaseQuery, 'bought'),
+  cxhqtgcx: lists.query(Column.purchaseQuery, 'signed'),
 
-  lbcx: { may: { column: categoryColumn }, read: (_, { db }) => categoriesOf(db) },
+  lbcx: { may: { column: Column.purchaseCategories }, read: (_, { db }) => categoriesOf(db) },
   lbadd: categories.add,
   lbupdate: categories.update,
   lbdelete: categories.remove,

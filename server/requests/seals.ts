@@ -1,4 +1,5 @@
 import { eq, sql } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { faultOfSealUse, type yzglx, type yzlbglx } from '../../wire/requests/seals'
 import { chosen, holdersOf, leadersFor } from '../families/approvers'
 import { catalogue } from '../families/catalogue'
@@ -35,9 +36,9 @@ const lists = listsOf(road, {
   thyy: records.thyj,
 })
 
-const categories = catalogue(sealCategories, { name: '印章类别', column: 8120 })
+const categories = catalogue(sealCategories, { name: '印章类别', column: Column.sealCategories })
 
-const keepers = (db: Database) => holdersOf(db, 1117)
+const keepers = (db: Database) => holdersOf(db, Column.sealKeepers)
 
 export const sealUses: Answered<typeof yzglx> = {
   yhmwspcx: lists.own('approver'),
@@ -48,11 +49,11 @@ export const sealUses: Answered<typeof yzglx> = {
   sprsptgcx: lists.handled('approver', 'passed'),
   qdrwspcx: lists.waiting('keeper'),
   qdrsptgcx: lists.handled('keeper', 'passed'),
-  yzqdtgcx: lists.query(7110, 'completed'),
+  yzqdtgcx: lists.query(Column.sealQuery, 'completed'),
   yzlbcx: { may: 'staff', read: (_, { db }) => categories.rows(db) },
   qdrcx: { may: 'staff', read: (_, { db }) => keepers(db) },
 
-  sqtj: firstStep('提交印章申请', 9001, (form, call) => {
+  sqtj: firstStep('提交印章申请', Column.sealApplicants, (form, call) => {
     const { sm, fj, spr, qdr, syxs, yzlb } = form
     const { db, caller } = call
     if (faultOfSealUse(form) || !categories.rows(db).some(({ ggid }) => ggid === yzlb)) refuse()
@@ -84,7 +85,7 @@ export const sealUses: Answered<typeof yzglx> = {
 }
 
 export const sealCatalogue: Answered<typeof yzlbglx> = {
-  cx: { may: { column: 8120 }, read: (_, { db }) => categories.rows(db) },
+  cx: { may: { column: Column.sealCategories }, read: (_, { db }) => categories.rows(db) },
   add: categories.add,
   update: categories.update,
   delete: categories.remove,

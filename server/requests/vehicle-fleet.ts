@@ -1,4 +1,5 @@
 import { asc, eq, notInArray } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { type clglx, type DriverRow, otherState } from '../../wire/requests/vehicles'
 import { catalogue } from '../families/catalogue'
 import { staffUnits, units } from '../families/organisation.schema'
@@ -10,8 +11,8 @@ import { present } from '../office/people'
 import { users } from '../office/schema'
 import { cars, drivers } from './vehicles.schema'
 
-const keepsCars = { column: 8116 }
-const keepsDrivers = { column: 8117 }
+const keepsCars = { column: Column.carSettings }
+const keepsDrivers = { column: Column.driverSettings }
 
 export const carList = catalogue(cars, { name: '车辆', ...keepsCars, more: ({ sm }: { sm: string }) => ({ sm }) })
 

@@ -1,4 +1,5 @@
 import { and, asc, eq, gt, inArray, lt, type SQL, sql } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { monthOf } from '../../wire/requests/request'
 import { type clglx, faultOfBooking } from '../../wire/requests/vehicles'
 import { chosen, holdersOf, managersOf } from '../families/approvers'
@@ -43,12 +44,10 @@ const lists = listsOf(road, {
   thyy: records.thyj,
 })
 
-const approvalColumn = 1114
-
 /** Who may be asked for a car: the holders of the approval screen, the applicant's own managers first. */
 function approversFor({ db, caller }: Call) {
   const managers = new Set(managersOf(db, caller.yhm).map(({ yhm }) => yhm))
-  return holdersOf(db, approvalColumn)
+  return holdersOf(db, Column.vehicleApprovers)
     .filter(({ yhm }) => yhm !== caller.yhm)
     .sort((a, b) => Number(managers.has(b.yhm)) - Number(managers.has(a.yhm)))
 }
@@ -104,8 +103,8 @@ export const vehicles: Answered<typeof clglx> = {
   sprspydcx: lists.handled('approver', 'passed', 'acknowledged'),
   jsywydcx: lists.waiting('driver'),
   jsyyydcx: lists.handled('driver', 'passed'),
-  sptgcx: lists.query(7108, 'driver', { byStart: true }),
-  spydcx: lists.query(7108, 'acknowledged', { byStart: true }),
+  sptgcx: lists.query(Column.vehicleQuery, 'driver', { byStart: true }),
+  spydcx: lists.query(Column.vehicleQuery, 'acknowledged', { byStart: true }),
 
   sprcx: { may: 'staff', read: (_, call) => approversFor(call) },
   clsprcx: { may: isInvolved, read: ({ id }, { db }) => freeFor(db, id).cars },
@@ -113,7 +112,7 @@ export const vehicles: Answered<typeof clglx> = {
   clsycx7: {
     // Who has lost the column still decides on what waits for him.
     may: (_, { office, db, caller }) =>
-      holdsColumn(db, caller.yhm, approvalColumn) ||
+      holdsColumn(db, caller.yhm, Column.vehicleApprovers) ||
       office.counts.approvals(caller.yhm).some(({ lx }) => lx === 'clsp'),
     read({ lx }, { db }) {
       const trips = tripsDuring(db, comingDays()).map(({ id }) => id)

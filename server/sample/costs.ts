@@ -1,4 +1,5 @@
 import { eq } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
 import { appoint } from '../families/approver-sets'
 import { units } from '../families/organisation.schema'
 import { costBranches } from '../finance/costs.schema'
@@ -22,10 +23,12 @@ export function addCostSettings(db: Database, idOf: (dlm: string) => string) {
     db.insert(costBranches)
       .values({ ggid: bmid, zh, khh, skrxm: `沐禾实业发展有限公司${mc}`, ...people })
       .run()
-    db.insert(columnRights).values({ yhm: people.fzr, lmid: '4119' }).run()
+    db.insert(columnRights)
+      .values({ yhm: people.fzr, lmid: String(Column.branchHeads) })
+      .run()
   }
   appoint(db, 'cb', [reviewer, approver].map(idOf).join())
   db.insert(columnRights)
-    .values({ yhm: idOf(reviewer), lmid: '4113' })
+    .values({ yhm: idOf(reviewer), lmid: String(Column.costReviewers) })
     .run()
 }
