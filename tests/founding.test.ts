@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { found } from '../server/admin/founding'
-import { units } from '../server/families/organisation.schema'
+import { units } from '../server/families/people/units.schema'
 import {
   addName,
   answer,

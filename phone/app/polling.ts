@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import type { CountRow } from '../../wire/office/account'
 import { entriesOf, type Tab } from '../../wire/office/entries'
 import { notify, setBadge } from '../platform/device'
@@ -11,21 +12,15 @@ import { versionIsCurrent } from './update'
 /** A moment between the steps of a pass, so that it never competes with what the user does. */
 const pause = () => new Promise((resolve) => setTimeout(resolve, 300))
 
-/**
- * Where the background lights a red dot, by type code. The tab homes light theirs for every entry of their
- * own; the background leaves these to them.
- */
-const onlyWhenShown = ['xxgwsp', 'htxxsp', 'zhxxsp']
+/** Where the background lights a red dot, by type code */
 const tabOfCode = new Map<string, Tab>([['spcbxx', 'sp']])
 for (const tab of ['gr', 'yy', 'sp'] as const) {
-  for (const { lx } of entriesOf(tab)) {
-    if (lx && !onlyWhenShown.includes(lx)) tabOfCode.set(lx, tab)
-  }
+  for (const { lx } of entriesOf(tab)) if (lx) tabOfCode.set(lx, tab)
 }
 
 let timers: ReturnType<typeof setInterval>[] = []
 
-/** Keeps the signed-in user's phone in step with the server, until `stopPolling`. */
+/** Keeps the signed-in user's phone in step with the server, until his sign-in ends. */
 export function startPolling() {
   if (!timers.length) {
     timers = [
@@ -39,10 +34,15 @@ export function startPolling() {
   void ggcz()
 }
 
-export function stopPolling() {
+function stopPolling() {
   timers.forEach(clearInterval)
   timers = []
 }
+watch(
+  () => login.g_jmyhm,
+  (key) => key || stopPolling(),
+  { flush: 'sync' },
+)
 
 /** One pass: red dots, queued messages, and whether the sign-in still stands. */
 async function ggcz() {

@@ -5,7 +5,6 @@ import { secrets } from '../platform/secrets'
 import { storage } from '../platform/storage'
 import { callQuietly } from './backend'
 import { g_logout, login } from './login-state'
-import { stopPolling } from './polling'
 import { clearDots } from './tab-bar'
 
 /** Ends the sign-in, in the office too. Nothing waits for that: a user must be able to leave without a network. */
@@ -16,7 +15,6 @@ export function signOut() {
 
 /** Ends the sign-in on the phone. The login page offers the login name again, but no password. */
 export async function dropSignIn() {
-  stopPolling()
   g_logout()
   clearDots()
   clearNotices()

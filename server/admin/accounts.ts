@@ -2,7 +2,8 @@
 
 import { and, eq } from 'drizzle-orm'
 import { hash } from 'node:crypto'
-import { type Call, refuse, unlessInUse, unlessTaken } from '../office/operations'
+import type { Call } from '../office/operations'
+import { refuse, unlessInUse, unlessTaken } from '../office/refusals'
 import { hashPassword, isPassword, newPassword } from '../office/passwords'
 import { users } from '../office/schema'
 

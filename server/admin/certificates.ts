@@ -1,7 +1,7 @@
 import type { certificateKinds } from '../../wire/admin/certificates'
 import * as Column from '../../wire/office/columns'
-import { catalogue } from '../families/catalogue'
-import { certificates } from '../families/organisation.schema'
+import { catalogue } from '../families/catalogues/catalogue'
+import { certificates } from '../families/people/staff.schema'
 import type { Answered } from '../office/operations'
 
 const kinds = catalogue(certificates, { name: '证书', column: Column.certificateSettings })

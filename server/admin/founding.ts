@@ -1,9 +1,11 @@
-import { columnAdministrators, staff, staffUnits, units } from '../families/organisation.schema'
-import { groupUnit } from '../families/units'
+import { staff } from '../families/people/staff.schema'
+import { groupUnit } from '../families/people/units'
+import { staffUnits, units } from '../families/people/units.schema'
 import type { Office } from '../office/office'
 import { hashPassword, newPassword } from '../office/passwords'
 import { allColumns } from '../office/rights'
 import { columnRights, users } from '../office/schema'
+import { columnAdministrators } from './schema'
 
 /**
  * Makes the group and its first administrator in an empty office, and returns how to sign in.

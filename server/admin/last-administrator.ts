@@ -1,7 +1,7 @@
 import { and, eq, isNull } from 'drizzle-orm'
 import * as Column from '../../wire/office/columns'
 import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { columnRights, users } from '../office/schema'
 
 /** Who holds this column can give every right to anybody. */

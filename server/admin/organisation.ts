@@ -1,7 +1,7 @@
 import { asc, desc, eq } from 'drizzle-orm'
 import type { gwglx, zgbmx } from '../../wire/admin/organisation'
-import { leadersFor } from '../families/approvers'
-import { posts, staffUnits, units } from '../families/organisation.schema'
+import { leadersFor } from '../families/people/approvers'
+import { posts, staffUnits, units } from '../families/people/units.schema'
 import type { Answered } from '../office/operations'
 
 export const organisation: Answered<typeof gwglx> = {

@@ -2,12 +2,13 @@
 
 import { and, eq, inArray, notInArray } from 'drizzle-orm'
 import { noPost, type Placement } from '../../wire/admin/staff-accounts'
-import { posts, staffUnits, unitManagers, units } from '../families/organisation.schema'
-import { followPosts } from '../families/post-history'
-import { keysOf } from '../families/staff-keys'
-import { existingUnits, unitRefs } from '../families/units'
+import { unitManagers } from '../families/people/approvers.schema'
+import { followPosts } from '../families/people/post-history'
+import { keysOf } from '../families/people/staff-keys'
+import { existingUnits, unitRefs } from '../families/people/units'
+import { posts, staffUnits, units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
+import { refuse } from '../office/refusals'
 
 export interface Workplaces {
   ssbm: string

@@ -1,10 +1,11 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
 import type { unitPosts } from '../../wire/admin/posts'
 import * as Column from '../../wire/office/columns'
-import { deleteForGood, freshKey } from '../families/keys'
-import { posts, units } from '../families/organisation.schema'
-import { existingUnits, unitsBelow } from '../families/units'
-import { type Answered, type Call, refuse, unlessTaken } from '../office/operations'
+import { deleteForGood, freshKey } from '../families/catalogues/keys'
+import { existingUnits, unitsBelow } from '../families/people/units'
+import { posts, units } from '../families/people/units.schema'
+import type { Answered, Call } from '../office/operations'
+import { refuse, unlessTaken } from '../office/refusals'
 import { holdsColumn } from '../office/rights'
 
 const keeper = { column: Column.postSettings }

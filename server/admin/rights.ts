@@ -2,15 +2,17 @@ import { and, count, eq, inArray, ne, not, or, type SQL, sql } from 'drizzle-orm
 import type { ColumnRecord, columnGrants } from '../../wire/admin/rights'
 import * as Column from '../../wire/office/columns'
 import { sections, tabNames, tabs } from '../../wire/office/entries'
-import { columnAdministrators, staff } from '../families/organisation.schema'
-import { amongKeys, keysOf, presentStaff } from '../families/staff-keys'
-import { staffOptions } from '../families/staff-rows'
+import { amongKeys, keysOf, presentStaff } from '../families/people/staff-keys'
+import { staffOptions } from '../families/people/staff-rows'
+import { staff } from '../families/people/staff.schema'
 import type { Database } from '../office/database'
-import { type Answered, type Call, refuse } from '../office/operations'
+import type { Answered, Call } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { byName, named, present } from '../office/people'
 import { allColumns, holdsColumn } from '../office/rights'
 import { columnRights, users } from '../office/schema'
 import { keepAnAdministrator } from './last-administrator'
+import { columnAdministrators } from './schema'
 
 /** Every column in the order of the tab homes. The blanks that space a title out would hide it from a search. */
 const catalogue: ColumnRecord[] = tabs.flatMap((tab) =>

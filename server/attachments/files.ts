@@ -3,10 +3,10 @@ import { randomBytes } from 'node:crypto'
 import { closeSync, fsyncSync, mkdirSync, openSync, renameSync, rmSync } from 'node:fs'
 import { open, statfs, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import type { Form } from '../families/uploads'
+import type { Form } from '../families/pictures/uploads'
 import { log } from '../office/log'
 import type { Office } from '../office/office'
-import { refuse, TurnedAway } from '../office/operations'
+import { refuse, TurnedAway } from '../office/refusals'
 
 /** How much of an upload is read: 10 MB of one picture, and a few short fields. */
 export const limits = { fileSize: 10 * 1024 * 1024, files: 1, fields: 20, fieldSize: 10_000 }

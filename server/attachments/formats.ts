@@ -1,4 +1,4 @@
-import { refuse } from '../office/operations'
+import { refuse } from '../office/refusals'
 
 export const contentTypes = { jpg: 'image/jpeg', gif: 'image/gif', png: 'image/png' }
 

@@ -9,8 +9,8 @@ import { expect, test, vi } from 'vitest'
 import { putTurn } from '../../tests/asking'
 import { type Client, openOffice } from '../../tests/office'
 import { png, remove, store, upload } from '../../tests/pictures'
-import { attach } from '../families/pictures'
-import { pictures } from '../families/pictures.schema'
+import { attach } from '../families/pictures/pictures'
+import { pictures } from '../families/pictures/schema'
 
 vi.mock('node:fs/promises', { spy: true })
 

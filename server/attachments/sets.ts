@@ -1,10 +1,11 @@
 import { and, asc, count, eq, ne } from 'drizzle-orm'
 import type { attachmentSets as operations } from '../../wire/attachments/sets'
 import { written } from '../../wire/operation'
-import { attachmentSets, setPictures } from '../families/organisation.schema'
-import { keepsFileOf, readsFileOf } from '../families/staff-access'
+import { keepsFileOf, readsFileOf } from '../families/people/staff-access'
 import type { Database } from '../office/database'
-import { type Answered, refuse } from '../office/operations'
+import type { Answered } from '../office/operations'
+import { refuse } from '../office/refusals'
+import { attachmentSets, setPictures } from './schema'
 
 const wholeNumber = /^\d{1,9}$/
 

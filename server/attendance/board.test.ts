@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { askForLeave } from '../../tests/asking'
 import { clockIn, explain, setClock } from '../../tests/clocking'
 import { type Client, openOffice } from '../../tests/office'
-import { staff } from '../families/organisation.schema'
+import { staff } from '../families/people/staff.schema'
 import { users } from '../office/schema'
 import { person, sample } from '../sample/organisation'
 

@@ -2,7 +2,8 @@ import { eq, sql } from 'drizzle-orm'
 import { type attendanceDays, daysOf, weekdayOf } from '../../wire/attendance/days'
 import * as Column from '../../wire/office/columns'
 import { type Database, prepared } from '../office/database'
-import { type Answered, refuse } from '../office/operations'
+import type { Answered } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { attendanceMonths } from './schema'
 
 const savedMonth = prepared((db) =>

@@ -1,8 +1,9 @@
 import { index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { Missed } from '../../wire/attendance/explanations'
 import { slots } from '../../wire/attendance/times'
-import { attendanceCategories, staff } from '../families/organisation.schema'
-import { recordKey } from '../families/road'
+import { staff } from '../families/people/staff.schema'
+import { attendanceCategories } from '../families/people/units.schema'
+import { recordKey } from '../families/road/road'
 import { key, ownKey } from '../office/columns'
 
 export const clockInRecords = sqliteTable(

@@ -1,10 +1,11 @@
 import { and, asc, eq, sql } from 'drizzle-orm'
 import { faultOfTimes, holdingTimes, type unitTimes, type WorkTimes } from '../../wire/attendance/times'
 import * as Column from '../../wire/office/columns'
-import { attendanceCategories, staffUnits, units } from '../families/organisation.schema'
-import { groupUnit } from '../families/units'
+import { groupUnit } from '../families/people/units'
+import { attendanceCategories, staffUnits, units } from '../families/people/units.schema'
 import { type Database, prepared } from '../office/database'
-import { type Answered, refuse } from '../office/operations'
+import type { Answered } from '../office/operations'
+import { refuse } from '../office/refusals'
 
 const ownTimes = {
   swsj8: units.swsj8,

@@ -1,5 +1,5 @@
-import { units } from '../families/organisation.schema'
-import { pictures, recordPictures } from '../families/pictures.schema'
+import { units } from '../families/people/units.schema'
+import { pictures, recordPictures } from '../families/pictures/schema'
 import { road, type Stage } from '../finance/cost-road'
 import { costBranches, costRecords } from '../finance/costs.schema'
 import type { Office } from '../office/office'

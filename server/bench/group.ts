@@ -1,7 +1,10 @@
 import { sql } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import * as tables from '../families/organisation.schema'
-import { groupUnit } from '../families/units'
+import { columnAdministrators } from '../admin/schema'
+import { unitManagers } from '../families/people/approvers.schema'
+import { staff } from '../families/people/staff.schema'
+import { groupUnit } from '../families/people/units'
+import { posts, staffUnits, units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
 import type { Office } from '../office/office'
 import { hashPassword } from '../office/passwords'
@@ -45,10 +48,10 @@ export async function fillGroup(office: Office, size = 5000) {
   }
   office.db.transaction(() => {
     const insert = inserterFor(office.db)
-    office.db.insert(tables.units).values(groupUnit).run()
-    insert(tables.units, [...companies, ...departments])
+    office.db.insert(units).values(groupUnit).run()
+    insert(units, [...companies, ...departments])
     insert(
-      tables.posts,
+      posts,
       departments.map(({ bmid }) => ({ gwid: bmid, bmid, gwmc: '业务经理' })),
     )
     insert(
@@ -56,25 +59,25 @@ export async function fillGroup(office: Office, size = 5000) {
       people.map((person) => ({ ...person, mm })),
     )
     insert(
-      tables.staff,
+      staff,
       people.map(({ yhm, dlm }, index) => {
         const xb = index % 2 ? ('男' as const) : ('女' as const)
         return { yhm, xb, ygsx: index, ...detailsOf(dlm, xb, index) }
       }),
     )
     insert(
-      tables.staffUnits,
+      staffUnits,
       people.map(({ yhm }, index) => placeAt(yhm, index, true)),
     )
     insert(
-      tables.staffUnits,
+      staffUnits,
       people.flatMap(({ yhm }, index) => (index % 10 ? [] : placeAt(yhm, index + 1, false))),
     )
     insert(
-      tables.unitManagers,
+      unitManagers,
       departments.map(({ bmid }, index) => ({ bmid, yhm: people[index].yhm })),
     )
-    for (const table of [columnRights, tables.columnAdministrators]) {
+    for (const table of [columnRights, columnAdministrators]) {
       insert(
         table,
         allColumns.map((lmid) => ({ yhm: people[0].yhm, lmid })),

@@ -1,4 +1,4 @@
-import { leaveRequests } from '../families/leave.schema'
+import { leaveRequests } from '../families/road/leave.schema'
 import type { Office } from '../office/office'
 import { records, turns } from '../office/schema'
 import { chineseDate, timestamp } from '../office/time'

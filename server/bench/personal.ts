@@ -1,4 +1,4 @@
-import { certificates, staffCertificates } from '../families/organisation.schema'
+import { certificates, staffCertificates } from '../families/people/staff.schema'
 import type { Office } from '../office/office'
 import { Connection } from './connection'
 import { employeeAt, fillGroup, inserterFor } from './group'

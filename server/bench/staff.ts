@@ -1,5 +1,6 @@
-import { customerCategories, customers, supervisedUnits } from '../families/organisation.schema'
-import { groupUnit } from '../families/units'
+import { supervisedUnits } from '../families/people/approvers.schema'
+import { customerCategories, customers } from '../families/people/customers.schema'
+import { groupUnit } from '../families/people/units'
 import type { Office } from '../office/office'
 import { users } from '../office/schema'
 import { employeeAt, fillGroup, inserterFor } from './group'

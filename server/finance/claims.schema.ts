@@ -1,8 +1,8 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { approvalTypes } from '../../wire/finance/claims'
-import { batchItems } from '../families/batches.schema'
-import { catalogueColumns } from '../families/catalogue'
-import { recordKey } from '../families/road'
+import { catalogueColumns } from '../families/catalogues/catalogue'
+import { batchItems } from '../families/road/batches.schema'
+import { recordKey } from '../families/road/road'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 

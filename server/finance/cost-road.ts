@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
-import { Road } from '../families/road'
+import { Road } from '../families/road/road'
 import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { costBranches, costRecords } from './costs.schema'
 
 /**

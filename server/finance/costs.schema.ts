@@ -1,6 +1,7 @@
 import { index, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
-import { staff, units } from '../families/organisation.schema'
-import { recordKey } from '../families/road'
+import { staff } from '../families/people/staff.schema'
+import { units } from '../families/people/units.schema'
+import { recordKey } from '../families/road/road'
 import { key } from '../office/columns'
 
 const employee = () => key().references(() => staff.yhm)

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import { remove, store, upload } from '../../tests/pictures'
 import { accountLine } from '../../wire/finance/costs'
-import { returnLeftBehind } from '../families/road'
+import { returnLeftBehind } from '../families/road/road'
 import { records, users } from '../office/schema'
 import { costPeople, sampleBranches } from '../sample/costs'
 import { costBranches } from './costs.schema'
@@ -78,22 +78,24 @@ async function after(...steps: Step[]): Promise<string> {
 const changeBranch = (changes: object, czbz: 'fgsadd' | 'fgsupdate' = 'fgsupdate') =>
   keeper.call('cw/cbglx', czbz, { ...hangzhou, dlyhm: keeper.key, ...changes })
 const changeClerk = (czbz: 'lrzadd' | 'lrzupdate' | 'lrrdelete', fzr = '') =>
-  keeper.call('cw/cbglx', czbz, { ggid: hangzhou.ggid, dlyhm: keeper.key, fzr })
+  keeper.call('cw/cbglx', czbz as 'lrzadd', { ggid: hangzhou.ggid, dlyhm: keeper.key, fzr })
 
 /** The lists beside the clerk's that hold a record of the month. */
 async function holding() {
   const lists = [
     [reviewer, 'cbspcx'],
     [head, 'cbsphqcx'],
-    [approver, 'fkshwspcx'] as const,
-    [approver, 'fkshyspcx'] as const,
-    [payer, 'fkwspcx'] as const,
-    [payer, 'fkyspcx'] as const,
-    [payer, 'fkysphqcx'] as const,
-    [clerk, 'fkwhqcx'] as const,
-    [clerk, 'fkyhqcx'] as const,
+    [approver, 'fkshwspcx'],
+    [approver, 'fkshyspcx'],
+    [payer, 'fkwspcx'],
+    [payer, 'fkyspcx'],
+    [payer, 'fkysphqcx'],
+    [clerk, 'fkwhqcx'],
+    [clerk, 'fkyhqcx'],
   ] as const
-  const rows = await Promise.all(lists.map(([who, czbz]) => who.call('cw/cbglx', czbz, { yhm: who.yhm, riqi })))
+  const rows = await Promise.all(
+    lists.map(([who, czbz]) => who.call('cw/cbglx', czbz as 'cbspcx', { yhm: who.yhm, riqi })),
+  )
   return lists.flatMap(([, czbz], index) => (rows[index].length ? czbz : [])).join(' ')
 }
 

@@ -3,7 +3,7 @@ import { isIPv6 } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { hashesWaiting, longestQueue } from './hashes'
 import { log } from './log'
-import { refuse } from './operations'
+import { refuse } from './refusals'
 
 /** Who says that he knows a password */
 export interface Attempt {

@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { availableParallelism } from 'node:os'
 import { Worker } from 'node:worker_threads'
-import { refuse } from './operations'
+import { refuse } from './refusals'
 
 /** One core is left to answer requests. */
 const mostAtWork = Math.max(1, Math.min(4, availableParallelism() - 1))

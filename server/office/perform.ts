@@ -2,7 +2,8 @@ import { endpoints } from '../../wire/endpoints'
 import type { Operation } from '../../wire/operation'
 import { ownConnection } from './connection'
 import type { Office } from './office'
-import { type Answer, type Call, type May, Refusal, TurnedAway } from './operations'
+import type { Answer, Call, May } from './operations'
+import { Refusal, TurnedAway } from './refusals'
 import { holdsColumn } from './rights'
 
 export type Form = Record<string, string | string[] | undefined>

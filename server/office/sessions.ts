@@ -1,7 +1,7 @@
 import { and, eq, lt, notExists, type Placeholder, sql } from 'drizzle-orm'
 import { hash, randomBytes } from 'node:crypto'
 import { type Database, prepared } from './database'
-import { TurnedAway } from './operations'
+import { TurnedAway } from './refusals'
 import { present } from './people'
 import { replacedKeys, sessions, users } from './schema'
 import { today } from './time'

@@ -1,6 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { faultOfPassword, type passwordChange as operations } from '../../wire/personal/password'
-import { type Answer, type Answered, refuse } from '../office/operations'
+import type { Answer, Answered } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { hashPassword, isPassword } from '../office/passwords'
 import { users } from '../office/schema'
 

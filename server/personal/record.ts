@@ -1,16 +1,12 @@
 import { asc, eq, inArray, type SQL, sql } from 'drizzle-orm'
 import type { CertificateRow, StaffProfile } from '../../wire/personal/profile'
-import {
-  certificates,
-  staff,
-  staffCertificates,
-  staffUnits,
-  type submittedCertificates,
-} from '../families/organisation.schema'
-import { staffRows } from '../families/staff-rows'
-import { unitsBelow } from '../families/units'
+import { staffRows } from '../families/people/staff-rows'
+import { certificates, staff, staffCertificates } from '../families/people/staff.schema'
+import { unitsBelow } from '../families/people/units'
+import { staffUnits } from '../families/people/units.schema'
 import type { Database } from '../office/database'
 import { users } from '../office/schema'
+import { type submittedCertificates } from './schema'
 
 /** An employee's whole record, as it is in force. */
 export function profileOf(db: Database, yhm: string, ipdk?: string): StaffProfile | undefined {

@@ -4,7 +4,7 @@ import { ownProfile, submitDetails } from '../../tests/details'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import { formOf } from '../../wire/personal/details'
 import { isWhole } from '../../wire/personal/profile'
-import { staff } from '../families/organisation.schema'
+import { staff } from '../families/people/staff.schema'
 import { perform } from '../office/perform'
 import { sample } from '../sample/organisation'
 

@@ -3,22 +3,18 @@ import { isDeepStrictEqual } from 'node:util'
 import * as Column from '../../wire/office/columns'
 import { type Detail, details, detailsIn, faultOfDetails } from '../../wire/personal/details'
 import * as operations from '../../wire/personal/review'
-import { holdersOf } from '../families/approvers'
-import {
-  certificates,
-  staff,
-  staffCertificates,
-  submittedCertificates,
-  submittedDetails as submitted,
-} from '../families/organisation.schema'
-import { amongKeys } from '../families/staff-keys'
-import { staffRows } from '../families/staff-rows'
+import { holdersOf } from '../families/people/approvers'
+import { amongKeys } from '../families/people/staff-keys'
+import { staffRows } from '../families/people/staff-rows'
+import { certificates, staff, staffCertificates } from '../families/people/staff.schema'
 import { type PendingList, titleOf } from '../office/counts'
 import type { Database } from '../office/database'
-import { type Answered, type Call, refuse } from '../office/operations'
+import type { Answered, Call } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { columnRights, messages, users } from '../office/schema'
 import { timestamp } from '../office/time'
 import { certificatesOf, profileOf } from './record'
+import { submittedCertificates, submittedDetails as submitted } from './schema'
 
 /** A submission waits for nobody in particular, but for whoever holds this column. */
 const column = Column.detailsReviewers

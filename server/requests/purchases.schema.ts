@@ -1,6 +1,6 @@
 import { index, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { catalogueColumns } from '../families/catalogue'
-import { recordKey } from '../families/road'
+import { catalogueColumns } from '../families/catalogues/catalogue'
+import { recordKey } from '../families/road/road'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 

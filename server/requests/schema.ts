@@ -1,5 +1,5 @@
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { recordKey } from '../families/road'
+import { recordKey } from '../families/road/road'
 
 export const overtimeRequests = sqliteTable('overtime_requests', {
   id: recordKey(),

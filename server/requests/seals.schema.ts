@@ -1,7 +1,7 @@
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { formsOfUse } from '../../wire/requests/seals'
-import { catalogueColumns } from '../families/catalogue'
-import { recordKey } from '../families/road'
+import { catalogueColumns } from '../families/catalogues/catalogue'
+import { recordKey } from '../families/road/road'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 

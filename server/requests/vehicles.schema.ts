@@ -1,8 +1,8 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { serviceStates } from '../../wire/requests/vehicles'
-import { catalogueColumns } from '../families/catalogue'
-import { staff } from '../families/organisation.schema'
-import { recordKey } from '../families/road'
+import { catalogueColumns } from '../families/catalogues/catalogue'
+import { staff } from '../families/people/staff.schema'
+import { recordKey } from '../families/road/road'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 

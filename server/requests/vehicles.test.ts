@@ -1,7 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { type Client, openOffice } from '../../tests/office'
-import { returnLeftBehind } from '../families/road'
+import { returnLeftBehind } from '../families/road/road'
 import { columnRights, records, users } from '../office/schema'
 import { sample } from '../sample/organisation'
 import { cars, drivers } from './vehicles.schema'

@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import type { Place } from '../../wire/attendance/places'
 import { categoryPersons, commonPositions } from '../attendance/schema'
-import { attendanceCategories, units } from '../families/organisation.schema'
+import { attendanceCategories, units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
 
 /** Where the staff of the sample clock in */

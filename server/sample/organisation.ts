@@ -1,13 +1,17 @@
 import { eq } from 'drizzle-orm'
-import * as tables from '../families/organisation.schema'
-import { groupUnit } from '../families/units'
+import { columnAdministrators } from '../admin/schema'
+import { leaders, supervisedUnits, unitManagers } from '../families/people/approvers.schema'
+import { customerCategories, customers } from '../families/people/customers.schema'
+import { certificates, postHistory, staff, staffCertificates } from '../families/people/staff.schema'
+import { groupUnit } from '../families/people/units'
+import { posts, staffUnits, units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
 import type { Office } from '../office/office'
 import { hashPassword } from '../office/passwords'
 import { allColumns } from '../office/rights'
 import { columnRights, users } from '../office/schema'
-import { addBatchCategories } from './batches'
 import { addAttendance } from './attendance'
+import { addBatchCategories } from './batches'
 import { addCostSettings } from './costs'
 import { detailsOf } from './details'
 import { duties } from './duties'
@@ -30,13 +34,13 @@ const employees = Object.entries(people.employees)
   .flatMap(([unit, rows]) => rows.map(([dlm, xm, xb, gwmc, ...held]) => ({ dlm, xm, xb, unit, gwmc, roles: held })))
   .map((row, index) => ({ ...row, index, yhm: String(1001 + index), role: `${nameOf(row.unit)} ${row.gwmc}` }))
 
-const customers = Object.entries(people.customers)
+const clients = Object.entries(people.customers)
   .flatMap(([category, rows]) => rows.map(([dlm, xm]) => ({ dlm, xm, role: category })))
   .map((row, index) => ({ ...row, yhm: String(2001 + index) }))
 
 /** Somebody of the sample, by login name. */
 export function person(dlm: string): SamplePerson {
-  const { yhm, xm, role } = [...employees, ...customers].find((one) => one.dlm === dlm)!
+  const { yhm, xm, role } = [...employees, ...clients].find((one) => one.dlm === dlm)!
   return { yhm, dlm, xm, role }
 }
 
@@ -95,24 +99,24 @@ const postKeys = keysOf([
 
 function addUnits(db: Database) {
   const times = { swsj8: '08:30', swsj12: '12:00', zwsj12: '12:40', xwsj13: '13:30', xwsj17: '17:30' }
-  db.insert(tables.units).values(groupUnit).run()
+  db.insert(units).values(groupUnit).run()
   for (const [path, bmid] of Object.entries(unitKeys)) {
     const company = parentOf(path)
     const unit = { bmid, bmmc: nameOf(path), bmsx: placeOf(path, unitKeys), bmlx: kindOf(path) }
-    db.insert(tables.units)
+    db.insert(units)
       .values(company ? { ...unit, sjid: unitKeys[company] } : { ...unit, sjid: groupUnit.bmid, ...times })
       .run()
   }
   for (const [path, gwid] of Object.entries(postKeys)) {
     const gwmc = nameOf(path)
     const post = { gwid, bmid: unitKeys[parentOf(path)], gwmc, gwsx: placeOf(path, postKeys) }
-    db.insert(tables.posts)
+    db.insert(posts)
       .values({ ...post, gwzz: duties[gwmc]?.join('#123000#') })
       .run()
   }
 }
 
-function kindOf(path: string): typeof tables.units.$inferSelect.bmlx {
+function kindOf(path: string): typeof units.$inferSelect.bmlx {
   const depth = path.split('/').length
   if (depth === 1) return '集团下公司'
   if (depth === 3) return '分公司下部门'
@@ -122,7 +126,7 @@ function kindOf(path: string): typeof tables.units.$inferSelect.bmlx {
 function addEmployee(db: Database, { yhm, dlm, xm, xb, index, ...work }: (typeof employees)[number], mm: string) {
   const year = 2012 + (index % 12)
   db.insert(users).values({ yhm, dlm, mm, xm, yhlx: 'yg', lgrq: people.departures[dlm] }).run()
-  db.insert(tables.staff)
+  db.insert(staff)
     .values({
       yhm,
       xb,
@@ -139,16 +143,16 @@ function addEmployee(db: Database, { yhm, dlm, xm, xb, index, ...work }: (typeof
   const further = people.secondPosts.filter(([holder]) => holder === dlm).map(([, unit, gwmc]) => ({ unit, gwmc }))
   for (const { unit, gwmc } of [work, ...further]) {
     const post = { bmid: unitKeys[unit], gwid: postKeys[`${unit}/${gwmc}`], main: unit === work.unit }
-    db.insert(tables.staffUnits)
+    db.insert(staffUnits)
       .values({ yhm, ...post })
       .run()
     const held = { ksrq: `${year}-03-01`, jsrq: people.departures[dlm] }
-    db.insert(tables.postHistory)
+    db.insert(postHistory)
       .values({ yhm, gwbmmc: nameOf(unit), gwmc, ...held })
       .run()
   }
   if (work.roles.includes('manager')) {
-    db.insert(tables.unitManagers).values({ yhm, bmid: unitKeys[work.unit] }).run()
+    db.insert(unitManagers).values({ yhm, bmid: unitKeys[work.unit] }).run()
   }
 
   const columns = new Set([everyday, ...work.roles.map((role) => roles[role])].flat())
@@ -156,7 +160,7 @@ function addEmployee(db: Database, { yhm, dlm, xm, xb, index, ...work }: (typeof
     .values([...columns].map((lmid) => ({ yhm, lmid: String(lmid) })))
     .run()
   if (work.roles.includes('administrator')) {
-    db.insert(tables.columnAdministrators)
+    db.insert(columnAdministrators)
       .values(allColumns.map((lmid) => ({ yhm, lmid })))
       .run()
   }
@@ -166,19 +170,19 @@ function addApprovers(db: Database) {
   for (const [path, dlm] of Object.entries(people.companyManagers)) {
     const bmid = unitKeys[path] ?? groupUnit.bmid
     const { yhm } = person(dlm)
-    db.insert(tables.unitManagers).values({ bmid, yhm }).run()
-    db.update(tables.units)
+    db.insert(unitManagers).values({ bmid, yhm }).run()
+    db.update(units)
       .set({ gsjhfzr: yhm, gsjhspr: person('simachangfeng').yhm })
-      .where(eq(tables.units.bmid, bmid))
+      .where(eq(units.bmid, bmid))
       .run()
   }
   for (const [dlm, paths] of Object.entries(people.supervisors)) {
     const { yhm } = person(dlm)
-    for (const path of paths) db.insert(tables.supervisedUnits).values({ yhm, bmid: unitKeys[path] }).run()
+    for (const path of paths) db.insert(supervisedUnits).values({ yhm, bmid: unitKeys[path] }).run()
   }
   for (const [lx, ...dlms] of people.leadersInCharge) {
     for (const [sx, dlm] of dlms.entries())
-      db.insert(tables.leaders)
+      db.insert(leaders)
         .values({ lx, yhm: person(dlm).yhm, sx })
         .run()
   }
@@ -187,11 +191,11 @@ function addApprovers(db: Database) {
 function addCertificates(db: Database) {
   for (const [index, [mc, holders]] of Object.entries(people.certificateHolders).entries()) {
     const ggid = String(index + 1)
-    db.insert(tables.certificates)
+    db.insert(certificates)
       .values({ ggid, mc, sx: index + 1 })
       .run()
     for (const dlm of holders) {
-      db.insert(tables.staffCertificates)
+      db.insert(staffCertificates)
         .values({ yhm: person(dlm).yhm, zsid: ggid, riqi: '2019年10月20日' })
         .run()
     }
@@ -201,13 +205,13 @@ function addCertificates(db: Database) {
 function addCustomers(db: Database, mm: string) {
   const categories = keysOf(Object.keys(people.customers))
   for (const [mc, ggid] of Object.entries(categories)) {
-    db.insert(tables.customerCategories)
+    db.insert(customerCategories)
       .values({ ggid, mc, sx: Number(ggid) })
       .run()
   }
-  for (const { yhm, dlm, xm, role } of customers) {
+  for (const { yhm, dlm, xm, role } of clients) {
     db.insert(users).values({ yhm, dlm, mm, xm, yhlx: 'kh' }).run()
-    db.insert(tables.customers).values({ yhm, khbh: yhm, jblb: categories[role] }).run()
+    db.insert(customers).values({ yhm, khbh: yhm, jblb: categories[role] }).run()
   }
 }
 

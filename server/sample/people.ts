@@ -1,4 +1,4 @@
-import type { leaders } from '../families/organisation.schema'
+import type { leaders } from '../families/people/approvers.schema'
 import type { Role } from './roles'
 
 /** Login name, name, sex, post, and what the person does in the office beside an employee's everyday. */

@@ -1,4 +1,4 @@
-import { attachOne } from '../../families/pictures'
+import { attachOne } from '../../families/pictures/pictures'
 import { today } from '../../office/time'
 import { costPeople, sampleBranches } from '../costs'
 import type { Work } from './workplace'

@@ -1,11 +1,13 @@
 import { and, asc, desc, eq, inArray, ne } from 'drizzle-orm'
-import type { ApproverOption, StaffOption } from '../../wire/admin/staff'
-import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
-import { present } from '../office/people'
-import { columnRights, users } from '../office/schema'
+import type { ApproverOption, StaffOption } from '../../../wire/admin/staff'
+import type { Database } from '../../office/database'
+import { refuse } from '../../office/refusals'
+import { present } from '../../office/people'
+import { columnRights, users } from '../../office/schema'
 import { approversOf } from './approver-sets'
-import { type leaders, staff, staffUnits, supervisedUnits, unitManagers, units } from './organisation.schema'
+import { type leaders, supervisedUnits, unitManagers } from './approvers.schema'
+import { staff } from './staff.schema'
+import { staffUnits, units } from './units.schema'
 
 /** The person chosen in a form, who must be one of those offered. */
 export function chosen(offered: ApproverOption[], yhm: string, refusal = 'sb'): string {

@@ -1,8 +1,8 @@
 import { and, count, eq, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
-import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
-import { present } from '../office/people'
-import { users } from '../office/schema'
+import type { Database } from '../../office/database'
+import { refuse } from '../../office/refusals'
+import { present } from '../../office/people'
+import { users } from '../../office/schema'
 
 /** The keys of a `keyList` in their order, each once. */
 export const keysOf = (list: string): string[] => (list ? [...new Set(list.split(','))] : [])

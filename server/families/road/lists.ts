@@ -1,12 +1,12 @@
 import { and, desc, eq, gte, inArray, isNull, lt, ne, or, type SQL, sql } from 'drizzle-orm'
 import type { SelectResultFields } from 'drizzle-orm/query-builders/select.types'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
-import type { RecordRow } from '../../wire/requests/request'
-import type { Database } from '../office/database'
-import type { Call } from '../office/operations'
-import { named } from '../office/people'
-import { records, turns, users } from '../office/schema'
-import { timestamp } from '../office/time'
+import type { RecordRow } from '../../../wire/requests/request'
+import type { Database } from '../../office/database'
+import type { Call } from '../../office/operations'
+import { named } from '../../office/people'
+import { records, turns, users } from '../../office/schema'
+import { timestamp } from '../../office/time'
 import { type KindTable, listOf, type Road } from './road'
 
 /** Who reads a list, and the month or year where it has such a filter */

@@ -1,5 +1,5 @@
-import type { PictureFolder } from '../../wire/attachments/pictures'
-import type { Call } from '../office/operations'
+import type { PictureFolder } from '../../../wire/attachments/pictures'
+import type { Call } from '../../office/operations'
 
 /** The fields of an upload or a deletion */
 export type Form = Record<string, string>

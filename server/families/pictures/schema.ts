@@ -1,7 +1,7 @@
 import { index, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
-import type { PictureFolder } from '../../wire/attachments/pictures'
-import { key, ownKey } from '../office/columns'
-import { records } from '../office/schema'
+import type { PictureFolder } from '../../../wire/attachments/pictures'
+import { key, ownKey } from '../../office/columns'
+import { records } from '../../office/schema'
 
 /** Every stored picture. Only a file that has its row here is served. */
 export const pictures = sqliteTable('pictures', {

@@ -1,13 +1,14 @@
 import { and, asc, eq } from 'drizzle-orm'
-import type { getApprovers, setApprovers } from '../../wire/admin/approver-sets'
-import type { StaffOption } from '../../wire/admin/staff'
-import type { Database } from '../office/database'
-import type { Answered } from '../office/operations'
-import { present } from '../office/people'
-import { users } from '../office/schema'
-import { leaders, staffUnits, units } from './organisation.schema'
+import type { getApprovers, setApprovers } from '../../../wire/admin/approver-sets'
+import type { StaffOption } from '../../../wire/admin/staff'
+import type { Database } from '../../office/database'
+import type { Answered } from '../../office/operations'
+import { present } from '../../office/people'
+import { users } from '../../office/schema'
+import { leaders } from './approvers.schema'
 import { presentStaff } from './staff-keys'
 import { inMainUnit } from './staff-rows'
+import { staffUnits, units } from './units.schema'
 
 type Kind = typeof leaders.$inferSelect.lx
 

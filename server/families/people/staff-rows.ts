@@ -1,9 +1,10 @@
 import { and, asc, eq, type SQL, sql } from 'drizzle-orm'
-import type { StaffOption, StaffRow } from '../../wire/admin/staff'
-import type { Database } from '../office/database'
-import { present } from '../office/people'
-import { users } from '../office/schema'
-import { posts, staff, staffUnits, units } from './organisation.schema'
+import type { StaffOption, StaffRow } from '../../../wire/admin/staff'
+import type { Database } from '../../office/database'
+import { present } from '../../office/people'
+import { users } from '../../office/schema'
+import { staff } from './staff.schema'
+import { posts, staffUnits, units } from './units.schema'
 
 /** Condition that joins a user's main unit */
 export const inMainUnit = and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true))

@@ -1,9 +1,10 @@
 import { and, asc, type SQL, sql } from 'drizzle-orm'
-import type { UnitRef } from '../../wire/admin/units'
-import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
-import { supervisedUnits, unitManagers, units } from './organisation.schema'
+import type { UnitRef } from '../../../wire/admin/units'
+import type { Database } from '../../office/database'
+import { refuse } from '../../office/refusals'
+import { supervisedUnits, unitManagers } from './approvers.schema'
 import { amongKeys, keysOf } from './staff-keys'
+import { units } from './units.schema'
 
 /** The unit at the top of the tree */
 export const groupUnit = { bmid: '101', bmmc: '沐禾集团', bmlx: '集团' } as const

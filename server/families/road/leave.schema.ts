@@ -1,5 +1,5 @@
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { leaveTypes } from '../../wire/requests/leave'
+import { leaveTypes } from '../../../wire/requests/leave'
 import { recordKey } from './road'
 
 /** Requests for leave. The attendance board reads them too. */

@@ -1,9 +1,9 @@
 import { and, asc, eq, inArray, sql } from 'drizzle-orm'
-import type { Database } from '../office/database'
-import { present } from '../office/people'
-import { users } from '../office/schema'
-import { chineseDate } from '../office/time'
-import { staff } from './organisation.schema'
+import type { Database } from '../../office/database'
+import { present } from '../../office/people'
+import { users } from '../../office/schema'
+import { chineseDate } from '../../office/time'
+import { staff } from './staff.schema'
 
 /** The birthday that an employee has named, or else the day of his birth */
 const birthday = sql`iif(${staff.zssr} = '', substr(${staff.csrq}, 6), ${staff.zssr})`

@@ -1,8 +1,9 @@
 import { and, eq, gt, isNull, or } from 'drizzle-orm'
-import type { Database } from '../office/database'
-import { users } from '../office/schema'
-import { today } from '../office/time'
-import { postHistory, posts, staffUnits, units } from './organisation.schema'
+import type { Database } from '../../office/database'
+import { users } from '../../office/schema'
+import { today } from '../../office/time'
+import { postHistory } from './staff.schema'
+import { posts, staffUnits, units } from './units.schema'
 
 /**
  * Brings an employee's post history up to date, after his posts or his day of departure have changed: what he gave

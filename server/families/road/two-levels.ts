@@ -1,5 +1,6 @@
-import { type Call, refuse } from '../office/operations'
-import { chosen, leadersFor, managersOf, maySkipManager } from './approvers'
+import type { Call } from '../../office/operations'
+import { refuse } from '../../office/refusals'
+import { chosen, leadersFor, managersOf, maySkipManager } from '../people/approvers'
 import { type KindTable, Road, step } from './road'
 
 type Level = 'department' | 'leader' | 'passed' | 'returned'

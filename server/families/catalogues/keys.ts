@@ -3,8 +3,8 @@
 
 import { eq, getTableName, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
-import type { Database } from '../office/database'
-import { refuse, unlessInUse } from '../office/operations'
+import type { Database } from '../../office/database'
+import { refuse, unlessInUse } from '../../office/refusals'
 import { retiredKeys } from './keys.schema'
 
 /** A key that no row of the column's table has ever had. */

@@ -1,9 +1,10 @@
 import { asc, eq } from 'drizzle-orm'
 import { integer, type SQLiteColumn, type SQLiteTable, text } from 'drizzle-orm/sqlite-core'
-import type { DictionaryRow } from '../../wire/admin/catalogue'
-import { ownKey } from '../office/columns'
-import type { Database } from '../office/database'
-import { type Call, refuse, unlessTaken } from '../office/operations'
+import type { DictionaryRow } from '../../../wire/admin/catalogue'
+import { ownKey } from '../../office/columns'
+import type { Database } from '../../office/database'
+import type { Call } from '../../office/operations'
+import { refuse, unlessTaken } from '../../office/refusals'
 import { deleteForGood, freshKey } from './keys'
 
 /** The columns of a list of names with their order, for its table to begin with. */

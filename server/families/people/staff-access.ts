@@ -1,9 +1,9 @@
 import { and, eq, inArray } from 'drizzle-orm'
-import * as Column from '../../wire/office/columns'
-import type { Database } from '../office/database'
-import { holdsColumn } from '../office/rights'
-import { staffUnits } from './organisation.schema'
+import * as Column from '../../../wire/office/columns'
+import type { Database } from '../../office/database'
+import { holdsColumn } from '../../office/rights'
 import { unitsBelow } from './units'
+import { staffUnits } from './units.schema'
 
 /** The columns of HR, which reach everybody's personal file, and those of managers, which reach their own units. */
 const keeping = { everybody: [Column.administrators, Column.staffKeepers], ownUnits: [Column.unitAdministrators] }

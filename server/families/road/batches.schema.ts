@@ -1,6 +1,6 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { key } from '../office/columns'
-import { records } from '../office/schema'
+import { key } from '../../office/columns'
+import { records } from '../../office/schema'
 
 /** The items of claims and purchases, in the order of their keys. */
 export const batchItems = sqliteTable(

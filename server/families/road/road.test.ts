@@ -1,12 +1,12 @@
 import { eq } from 'drizzle-orm'
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { openOffice } from '../../tests/office'
-import type { Call } from '../office/operations'
-import { messages, records, turns, users } from '../office/schema'
-import { sample, type SamplePerson } from '../sample/organisation'
+import { openOffice } from '../../../tests/office'
+import type { Call } from '../../office/operations'
+import { messages, records, turns, users } from '../../office/schema'
+import { sample, type SamplePerson } from '../../sample/organisation'
+import { listsOf } from './lists'
 import { recordKey, returnLeftBehind, Road } from './road'
-import { listsOf } from './road-lists'
 
 const { office } = await openOffice()
 const { db } = office

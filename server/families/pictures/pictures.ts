@@ -1,9 +1,9 @@
 import { and, asc, eq, type SQL, sql } from 'drizzle-orm'
-import type { PictureFolder } from '../../wire/attachments/pictures'
-import type { Database } from '../office/database'
-import { refuse } from '../office/operations'
-import { records } from '../office/schema'
-import { pictures, recordPictures } from './pictures.schema'
+import type { PictureFolder } from '../../../wire/attachments/pictures'
+import type { Database } from '../../office/database'
+import { refuse } from '../../office/refusals'
+import { records } from '../../office/schema'
+import { pictures, recordPictures } from './schema'
 
 /** Pictures as a form names them: joined by ",", from one sub-folder of a folder. */
 export interface NamedPictures {

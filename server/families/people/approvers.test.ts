@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
-import { openOffice } from '../../tests/office'
-import { person, sample } from '../sample/organisation'
+import { openOffice } from '../../../tests/office'
+import { person, sample } from '../../sample/organisation'
 import { managersOf } from './approvers'
-import { staffUnits, unitManagers } from './organisation.schema'
+import { unitManagers } from './approvers.schema'
+import { staffUnits } from './units.schema'
 
 const { office, signIn } = await openOffice()
 const names = (people: { xm: string }[]) => people.map(({ xm }) => xm)
