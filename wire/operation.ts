@@ -58,8 +58,14 @@ export const filled: Field = { accepts: (value) => value !== '' }
 export const longestText = 500
 /** A text of so many characters at most, also the empty one */
 export const upTo = (most: number): Field => ({ accepts: (value) => [...value].length <= most })
+/** Stands for a line break in a text that travels on one line */
+export const lineBreak = '#123000#'
+/** A text of several lines, in which each `lineBreak` counts as one character */
+export const linesUpTo = (most: number): Field => ({
+  accepts: (value) => upTo(most).accepts(value.replaceAll(lineBreak, '\n')),
+})
 /** What a person may write, or leave empty */
-export const remark = upTo(longestText)
+export const remark = linesUpTo(longestText)
 /** What a person has written: a reason, a return advice */
 export const written: Field = { accepts: (value) => value.trim() !== '' && remark.accepts(value) }
 /** A number from the phone's own keys, as it was typed: "2", "0.5", ".5". */

@@ -1,4 +1,4 @@
-const marker = '#123000#'
+import { lineBreak as marker } from '../../wire/operation'
 
 /** Texts travel on one line, with a marker for each line break. */
 export const withLineBreaks = (text: string) => text.replaceAll(marker, '\r\n')

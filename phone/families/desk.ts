@@ -48,7 +48,8 @@ export interface PersonQuestion {
 
 /** What an action can ask before it sends. The dialog stays until `send` is answered. */
 export interface Dialogs {
-  advice(send: (yj: string) => Promise<string>): Promise<string | undefined>
+  /** The advice travels on one line, unless `encode` says how else: `withMarkers` keeps its line breaks. */
+  advice(send: (yj: string) => Promise<string>, encode?: (text: string) => string): Promise<string | undefined>
   person(question: PersonQuestion, send: (yhm: string, note: string) => Promise<string>): Promise<string | undefined>
 }
 
@@ -56,11 +57,12 @@ export interface Dialogs {
 export function returning<Row extends { id: string }>(
   send: (fields: { id: string; yj: string; dlyhm: string }) => Promise<string>,
   to?: StateList<Row>,
+  encode?: (text: string) => string,
 ): Action<Row> {
   return {
     text: '退回',
     look: 'warning',
-    send: ({ id }, { advice }) => advice((yj) => send({ id, yj, dlyhm: login.g_jmyhm })),
+    send: ({ id }, { advice }) => advice((yj) => send({ id, yj, dlyhm: login.g_jmyhm }), encode),
     done: '审批退回成功',
     to,
   }

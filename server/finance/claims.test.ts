@@ -2,6 +2,8 @@ import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import { remove, store } from '../../tests/pictures'
+import * as Column from '../../wire/office/columns'
+import { holdersOf } from '../families/people/approvers'
 import { batchItems } from '../families/road/batches.schema'
 import { returnLeftBehind } from '../families/road/road'
 import { columnRights, records, users } from '../office/schema'
@@ -15,7 +17,7 @@ const [applicant, first, final, payer, cashier, stranger, accountant] = people
 beforeEach(() => void db.delete(records).run())
 afterEach(() => {
   vi.useRealTimers()
-  db.update(users).set({ lgrq: null }).where(eq(users.yhm, payer.yhm)).run()
+  db.update(users).set({ lgrq: null }).run()
 })
 
 const add = (mc: string, je: string, more = {}, who = applicant) =>
@@ -244,15 +246,34 @@ test('a payment needs categories and, but in cash, a voucher; then it stays as i
   expect(await payer.call('xt/bxlbglx', 'delete', { id: used, dlyhm: payer.key })).toBe('sy')
 })
 
-test('a payment approver who has left gets nothing, and what he had goes back to the applicant', async () => {
-  const [his, coming] = [await file(), await file()]
+test('what somebody had who has left goes to the nearest who can carry on, and a released claim stays with finance', async () => {
+  const [his, coming, released] = [await file(), await file(), await file()]
   await walk(his, 2)
   await walk(coming, 1)
-  db.update(users).set({ lgrq: '2020-01-01' }).where(eq(users.yhm, payer.yhm)).run()
-  returnLeftBehind(office)
-  expect([await steps[1][1](coming, final), await resubmit(his)]).toEqual(['wfkspr', 'wfkspr'])
-  expect(await list(first, 'spr1zstgcx')).toEqual([])
-  expect(await list(applicant, 'yhmspthcx')).toMatchObject([{ id: his }])
+  await walk(released, 3)
+  const leave = (...people: { yhm: string }[]) => {
+    for (const { yhm } of people) db.update(users).set({ lgrq: '2020-01-01' }).where(eq(users.yhm, yhm)).run()
+    returnLeftBehind(office)
+  }
+  const standing = (id: string) => db.select().from(records).where(eq(records.id, id)).get()
+
+  leave(cashier)
+  expect(await list(payer, 'fkwspcx')).toMatchObject([
+    { id: his },
+    { id: released, thyj: expect.stringContaining('出纳人已离职') },
+  ])
+  expect(await list(applicant, 'yhmspthcx')).toEqual([])
+
+  leave(payer)
+  expect(await steps[1][1](coming, final)).toBe('wfkspr')
+  const [colleague] = holdersOf(db, Column.claimPaymentApprovers)
+  expect(office.counts.approvals(colleague.yhm)).toEqual([{ lx: 'bxfksp', spcount: 2 }])
+
+  leave(final)
+  expect(await list(first, 'spr1wspcx')).toMatchObject([{ id: coming, thyj: '终审人已离职，请另选终审人' }])
+
+  leave(...holdersOf(db, Column.claimPaymentApprovers))
+  expect([his, released].map(standing)).toMatchObject([{ state: 'returned' }, { state: 'unpaid' }])
 })
 
 test('a batch of a thousand items takes no further one, and its items can still be changed', async () => {

@@ -17,6 +17,8 @@ import { isPresent } from '../office/people'
 import { records } from '../office/schema'
 import { claims, expenseCategories, filedExpenses } from './claims.schema'
 
+const cashierLeft = '出纳人已离职，请核实是否已付款，再另选出纳人'
+
 /**
  * A claim for expenses: one or two approvers decide, a third approves the payment, the cashier pays, and the
  * applicant signs for it. What the final approver objects to, the first one returns to the applicant.
@@ -27,11 +29,22 @@ const road = new Road(
   {
     draft: {},
     first: { duty: 'decide', lx: 'bxsp' },
-    final: { duty: 'decide', lx: 'bxzssp' },
-    objected: { duty: 'decide', lx: 'bxsp', says: '终审退回' },
+    final: {
+      duty: 'decide',
+      lx: 'bxzssp',
+      left: { first: '终审人已离职，请另选终审人', returned: '审批人已离职，请重新提交' },
+    },
+    objected: { duty: 'decide', lx: 'bxsp', says: '终审退回', personOf: 'first' },
     returned: { duty: 'answer', lx: 'bxxx', says: '已退回' },
-    approved: { duty: 'decide', lx: 'bxfksp' },
-    cashier: { duty: 'do', lx: 'bxcnxx' },
+    approved: {
+      duty: 'decide',
+      lx: 'bxfksp',
+      anyHolder: true,
+      left: { approved: '原付款审批人已离职，转您审批', returned: '付款审批人已离职，请重新提交' },
+    },
+    // Never back to the applicant, who could delete what may have been paid already.
+    cashier: { duty: 'do', lx: 'bxcnxx', left: { unpaid: cashierLeft } },
+    unpaid: { duty: 'decide', lx: 'bxfksp', anyHolder: true, personOf: 'approved', left: { unpaid: cashierLeft } },
     paid: { duty: 'answer', lx: 'bxxx', says: '已付款，请回签' },
     signed: {},
   },
@@ -40,7 +53,7 @@ const road = new Road(
 type Station = Exclude<keyof typeof road.stations, 'draft'>
 
 const payable: Station[] = ['cashier', 'paid', 'signed']
-const passed: Station[] = ['approved', ...payable]
+const passed: Station[] = ['approved', 'unpaid', ...payable]
 
 const batches = batchesOf(road, {
   name: '报销',
@@ -91,7 +104,7 @@ export const claimAnswers: Answered<typeof bxglx> = {
   yhmwspcx: lists.own('first'),
   yhmsptgcx: lists.own('final', 'objected'),
   yhmspthcx: lists.own('returned'),
-  yhmspokcx: lists.own('approved', 'cashier'),
+  yhmspokcx: lists.own('approved', 'unpaid', 'cashier'),
   yhmspwhqcx: lists.own('paid'),
   yhmsphqcx: lists.own('signed'),
   fksprcx: { may: 'staff', read: (_, call) => paymentApprovers(call) },
@@ -120,15 +133,17 @@ export const claimAnswers: Answered<typeof bxglx> = {
   spr2wspcx: lists.waiting('final'),
   spr2sptgcx: lists.handled('final', 'passed', passed),
   sp2tg: step('终审通过报销申请', ({ id, round }, call) => approve(call, id, 'final', round)),
-  sp2th: step('终审退回报销申请', ({ id, yj }, call) =>
-    road.sendBack(call, id, { from: 'final', to: 'objected', personOf: 'first' }, yj),
-  ),
+  sp2th: step('终审退回报销申请', ({ id, yj }, call) => road.sendBack(call, id, { from: 'final', to: 'objected' }, yj)),
 
-  fkwspcx: lists.waiting('approved'),
-  fkyspcx: lists.handled('approved', 'passed', payable),
+  fkwspcx: lists.waiting('approved', 'unpaid'),
+  fkyspcx: lists.handled(['approved', 'unpaid'], 'passed', payable),
   cnrcx: { may: 'staff', read: (_, call) => cashiers(call) },
   fktg: step('批准报销付款', ({ id, cnr }, call) =>
-    road.pass(call, id, { from: 'approved', to: 'cashier', next: () => chosen(cashiers(call), cnr, 'wcnr') }),
+    road.pass(call, id, {
+      from: ['approved', 'unpaid'],
+      to: 'cashier',
+      next: () => chosen(cashiers(call), cnr, 'wcnr'),
+    }),
   ),
 
   cnwspcx: lists.waiting('cashier'),
@@ -145,7 +160,7 @@ export const claimAnswers: Answered<typeof bxglx> = {
   }),
   fkfjxg: ownStep('报销付款', pay),
 
-  cxcnwspcx: lists.query(Column.claimQuery, ['approved', 'cashier']),
+  cxcnwspcx: lists.query(Column.claimQuery, ['approved', 'unpaid', 'cashier']),
   cxcnyspcx: lists.query(Column.claimQuery, 'paid'),
   cxcnysphqcx: lists.query(Column.claimQuery, 'signed'),
 }

@@ -279,7 +279,7 @@ test('nobody is appointed to decide on what he enters or has submitted', async (
   expect(badges()).toEqual(['approver cbfksp'])
 })
 
-test('nothing goes to somebody who has left, and what waited for him goes back to the clerk', async () => {
+test('nothing goes to somebody who has left, and a record that was released stays with its approver', async () => {
   const ggid = await after('tjsh', 'shtg', 'hqtg')
   leaves(payer.yhm)
   expect([await take('fkshtg', ggid), await changeBranch({ zh: '6222' })]).toEqual(['lz', 'lz'])
@@ -288,8 +288,10 @@ test('nothing goes to somebody who has left, and what waited for him goes back t
   await changeClerk('lrzupdate', newcomer.yhm)
   leaves(head.yhm)
   returnLeftBehind(office)
-  expect(await own(newcomer)).toMatchObject([{ sp: '2', hq: '0', thyy: '审批人已离职，请重新提交' }])
-  expect([await take('tjsh', ggid, newcomer), badges()]).toEqual(['lz', ['newcomer cbxx']])
+  expect(await approver.call('cw/cbglx', 'fkshwspcx', { yhm: approver.yhm })).toMatchObject([
+    { thyj: expect.stringContaining('付款人已离职') },
+  ])
+  expect([await take('fkshtg', ggid), await take('cbdelete', ggid, newcomer)]).toEqual(['lz', 'sb'])
 })
 
 test('a branch company is set up once, and stays while it has records', async () => {

@@ -18,6 +18,7 @@ interface Kind {
   tab: Tab
   src: string
   title: string
+  lmid?: number
 }
 
 const kinds = new Map<string, Kind>()
@@ -25,12 +26,16 @@ for (const tab of tabs) {
   for (const section of sections[tab]) {
     // The entries of plans are called alike at every level.
     const level = section.title.match(/(.+)计划$/)?.[1] ?? ''
-    for (const { lx, title, src } of section.entries) if (lx) kinds.set(lx, { tab, src, title: level + title })
+    for (const { lx, title, src, lmid } of section.entries)
+      if (lx) kinds.set(lx, { tab, src, lmid, title: level + title })
   }
 }
 
 /** Title of the entry behind which the items of a type code wait. */
 export const titleOf = (lx: string) => kinds.get(lx)?.title.replaceAll(' ', '') ?? ''
+
+/** Column of that entry, where it has one. */
+export const columnOf = (lx: string) => kinds.get(lx)?.lmid
 
 /** How many items wait for a user: his open turns, and the lists of modules that count their own. */
 export class Counts {

@@ -1,4 +1,4 @@
-import { eq, sql } from 'drizzle-orm'
+import { sql } from 'drizzle-orm'
 import * as Column from '../../wire/office/columns'
 import { faultOfSealUse, type yzglx, type yzlbglx } from '../../wire/requests/seals'
 import { catalogue } from '../families/catalogues/catalogue'
@@ -19,7 +19,12 @@ const road = new Road(
   seals,
   {
     approver: { duty: 'decide', lx: 'yzsp' },
-    keeper: { duty: 'do', lx: 'yzqdxx' },
+    keeper: {
+      duty: 'do',
+      lx: 'yzqdxx',
+      anyHolder: true,
+      left: { keeper: '原保管人已离职，转您办理', returned: '保管人已离职，请重新提交' },
+    },
     completed: { duty: 'see', lx: 'yzxx', says: '已完成' },
     returned: { duty: 'see', lx: 'yzxx', says: '已退回' },
   },
@@ -33,7 +38,7 @@ const lists = listsOf(road, {
   yzlbmc: sql<string>`(select mc from ${sealCategories} where ggid = ${seals.yzlb})`,
   fjstr: pictureNames('yzfj'),
   sprxm: road.person('approver'),
-  qdrxm: nameOf(seals.qdr),
+  qdrxm: sql<string>`coalesce(nullif(${road.person('keeper')}, ''), ${nameOf(seals.qdr)})`,
   thyy: records.thyj,
 })
 
@@ -78,11 +83,9 @@ export const sealUses: Answered<typeof yzglx> = {
   ),
   spth: step('退回印章申请', ({ id, yj }, call) => road.sendBack(call, id, { from: 'approver', to: 'returned' }, yj)),
   sp2tg: step('完成印章使用', ({ id }, call) => road.pass(call, id, { from: 'keeper', to: 'completed' })),
-  zdwcr: step('更改印章完成人', ({ id, spr }, call) => {
-    const qdr = chosen(keepers(call.db), spr)
-    road.handOn(call, id, { from: 'keeper', to: 'keeper', next: qdr })
-    call.db.update(seals).set({ qdr }).where(eq(seals.id, id)).run()
-  }),
+  zdwcr: step('更改印章完成人', ({ id, spr }, call) =>
+    road.handOn(call, id, { from: 'keeper', to: 'keeper', next: chosen(keepers(call.db), spr) }),
+  ),
 }
 
 export const sealCatalogue: Answered<typeof yzlbglx> = {

@@ -198,14 +198,14 @@ test('settings, board and offers are closed to outsiders; who has a booking to d
   expect(await allocate(id, van, driver, approver)).toBe('cg')
 })
 
-test('a booking whose driver leaves before he has answered comes back, and frees its car', async () => {
+test('a booking whose driver leaves before he has answered comes back to its approver, and frees its car', async () => {
   const leaving = signIn('renhao')
   await setDrivers(driver, leaving)
   await allocate(await booked(), van, leaving)
   db.update(users).set({ lgrq: '2020-01-01' }).where(eq(users.yhm, leaving.yhm)).run()
   returnLeftBehind(office)
-  const returned = await employee.call('xt/clglx', 'yhmspthcx', { yhm: employee.yhm, riqi: '2026-03' })
-  expect(returned).toMatchObject([{ clmc: '', jsyxm: '' }])
+  const returned = await employee.call('xt/clglx', 'yhmwspcx', { yhm: employee.yhm, riqi: '2026-03' })
+  expect(returned).toMatchObject([{ clmc: '', jsyxm: '', thyy: '司机已离职，请重新派车' }])
   expect(await clerk.call('xt/clglx', 'getcljsy', {})).toMatchObject([{ yhm: driver.yhm }])
   expect(await allocate(await booked())).toBe('cg')
 })

@@ -21,7 +21,11 @@ const road = new Road(
   bookings,
   {
     approver: { duty: 'decide', lx: 'clsp' },
-    driver: { duty: 'do', lx: 'jsyxx' },
+    driver: {
+      duty: 'do',
+      lx: 'jsyxx',
+      left: { approver: '司机已离职，请重新派车', returned: '司机已离职，请重新提交' },
+    },
     acknowledged: { duty: 'see', lx: 'clxx', says: '司机已应答' },
     returned: { duty: 'see', lx: 'clxx', says: '已退回' },
   },

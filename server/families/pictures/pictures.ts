@@ -3,13 +3,15 @@ import type { PictureFolder } from '../../../wire/attachments/pictures'
 import type { Database } from '../../office/database'
 import { refuse } from '../../office/refusals'
 import { records } from '../../office/schema'
-import { pictures, recordPictures } from './schema'
+import { type PictureList, pictures, recordPictures } from './schema'
 
 /** Pictures as a form names them: joined by ",", from one sub-folder of a folder. */
 export interface NamedPictures {
   mlstr: PictureFolder
   subFolder: string
   fjstr: string
+  /** The record's list that they are, where it has a second one from the folder */
+  list?: PictureList
 }
 
 /** How many pictures a form can name */
@@ -20,19 +22,19 @@ export function findPicture(db: Database, mlstr: PictureFolder, subFolder: strin
   return db.select().from(pictures).where(there).get()
 }
 
-/** Gives a record these pictures, in place of those that it had from the folder. Each must be stored there. */
-export function attach(db: Database, record: string, { mlstr, subFolder, fjstr }: NamedPictures) {
+/** Gives a record these pictures, in place of those that it had in the list. Each must be stored there. */
+export function attach(db: Database, record: string, { mlstr, subFolder, fjstr, list = mlstr }: NamedPictures) {
   const names = new Set(fjstr ? fjstr.split(',') : [])
   if (names.size > most) refuse()
-  db.delete(recordPictures).where(ofRecord(record, mlstr)).run()
+  db.delete(recordPictures).where(ofRecord(record, list)).run()
   for (const fj of names) {
     if (!findPicture(db, mlstr, subFolder, fj)) refuse()
-    attachOne(db, record, mlstr, fj)
+    attachOne(db, record, list, fj)
   }
 }
 
 /** Gives a record one more picture, behind those that it has. */
-export function attachOne(db: Database, record: string, mlstr: PictureFolder, fj: string) {
+export function attachOne(db: Database, record: string, mlstr: PictureList, fj: string) {
   db.insert(recordPictures).values({ record, mlstr, fj }).run()
 }
 
@@ -42,7 +44,7 @@ export function detach(db: Database, fj: string): string | undefined {
 }
 
 /** The names of a record's pictures from a folder. */
-export function attached(db: Database, record: string, mlstr: PictureFolder): string[] {
+export function attached(db: Database, record: string, mlstr: PictureList): string[] {
   const rows = db.select().from(recordPictures).where(ofRecord(record, mlstr)).orderBy(asc(recordPictures.id)).all()
   return rows.map(({ fj }) => fj)
 }
@@ -53,16 +55,16 @@ export function isFiled(db: Database, fj: string): boolean {
 }
 
 /** Column of a list of records: the names of each one's pictures from a folder, joined by ",". */
-export const pictureNames = (mlstr: PictureFolder): SQL<string> =>
+export const pictureNames = (mlstr: PictureList): SQL<string> =>
   ofEach(mlstr, sql`coalesce(group_concat(${recordPictures.fj}, ',' order by ${recordPictures.id}), '')`)
 
 /** Column of a list of records: how many pictures each one has from a folder. */
-export const pictureCount = (mlstr: PictureFolder): SQL<number> => ofEach(mlstr, sql`count(*)`)
+export const pictureCount = (mlstr: PictureList): SQL<number> => ofEach(mlstr, sql`count(*)`)
 
-function ofEach<T>(mlstr: PictureFolder, value: SQL): SQL<T> {
+function ofEach<T>(mlstr: PictureList, value: SQL): SQL<T> {
   return sql`(select ${value} from ${recordPictures} where ${ofRecord(records.id, mlstr)})`
 }
 
-function ofRecord(record: string | typeof records.id, mlstr: PictureFolder) {
+function ofRecord(record: string | typeof records.id, mlstr: PictureList) {
   return and(eq(recordPictures.record, record), eq(recordPictures.mlstr, mlstr))
 }

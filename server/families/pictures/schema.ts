@@ -3,6 +3,9 @@ import type { PictureFolder } from '../../../wire/attachments/pictures'
 import { key, ownKey } from '../../office/columns'
 import { records } from '../../office/schema'
 
+/** One of a record's lists of pictures: called as its folder is, or, as a second one from there, "jhfj:summary". */
+export type PictureList = PictureFolder | `${PictureFolder}:${string}`
+
 /** Every stored picture. Only a file that has its row here is served. */
 export const pictures = sqliteTable('pictures', {
   /** Name of the file */
@@ -25,7 +28,7 @@ export const recordPictures = sqliteTable(
       .notNull()
       .references(() => records.id, { onDelete: 'cascade' }),
     /** Tells a record's lists apart: its invoices from its vouchers */
-    mlstr: text().$type<PictureFolder>().notNull(),
+    mlstr: text().$type<PictureList>().notNull(),
     fj: text()
       .notNull()
       .references(() => pictures.fj),

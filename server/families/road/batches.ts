@@ -8,7 +8,7 @@ import { refuse } from '../../office/refusals'
 import { holdsColumn } from '../../office/rights'
 import { records } from '../../office/schema'
 import { timestamp } from '../../office/time'
-import { attach, attached, pictureCount, pictureNames } from '../pictures/pictures'
+import { attached, pictureCount, pictureNames } from '../pictures/pictures'
 import { batchItems } from './batches.schema'
 import { type KindTable, ownStep, type Road, step } from './road'
 
@@ -132,9 +132,8 @@ export function batchesOf<S extends string, T extends KindTable>(
       if (form.pc) road.held(call, id, returned)
       if (!hasItems) refuse('wsx')
 
-      road.send(call, id, { from: withApplicant, to: first, next: form.spr })
-      db.update(road.table).set(values).where(eq(road.table.id, id)).run()
-      attach(db, id, { mlstr, subFolder: caller.yhm, fjstr: form.fj })
+      const pictures = { mlstr, subFolder: caller.yhm, fjstr: form.fj }
+      road.send(call, id, { from: withApplicant, to: first, next: form.spr, pictures }, values)
       // A record begins when it is sent, however long its items were gathered.
       const filed = timestamp()
       if (!form.pc)

@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, isNull, lt, ne, or, type SQL, sql } from 'drizzle-orm'
+import { and, desc, eq, gte, inArray, isNull, lt, ne, not, or, type SQL, sql } from 'drizzle-orm'
 import type { SelectResultFields } from 'drizzle-orm/query-builders/select.types'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { RecordRow } from '../../../wire/requests/request'
@@ -105,7 +105,7 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
       timestamp().startsWith(riqi) ? waitsFor(yhm, stations) : undefined,
     )
   }
-  const lookedAt = stations.filter((station) => ['see', 'read'].includes(road.stations[station].duty ?? ''))
+  const lookedAt = stations.filter((station) => road.stations[station].duty === 'see')
 
   /** A list of the user himself. */
   const his = (condition: (reader: Reader) => SQL | undefined, order?: SQL[]) => ({
@@ -126,15 +126,18 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
     own: (...at: S[]) => his(({ yhm }) => and(eq(records.sqr, yhm), sql`+${ofKind}`, standsAt(at))),
     /** What waits for a person at one of the stations, the longest waiting first */
     waiting: (...at: S[]) => his(({ yhm }) => waitsFor(yhm, at), [sql`${records.moved}`, sql`${records.id}`]),
-    /** What a person passed, returned or handed on at a station; with `now`, only what stands there now */
+    /**
+     * What a person passed, returned or handed on at a station, unless it has come back to him there; with `now`,
+     * only what stands there now
+     */
     handled: (at: S | S[], outcome: 'passed' | 'returned' | 'handed', now?: S | S[]) =>
-      his(({ yhm }) => and(handledBy(yhm, at, outcome), standsAt(now))),
+      his(({ yhm }) => and(handledBy(yhm, at, outcome), now ? standsAt(now) : not(waitsFor(yhm, at)))),
     /**
      * Everybody's records at one of the stations, for who holds the query's column; with `xm`, by a part of the
      * applicant's name. A period holds what begins in it and what got there in it. Where a record has days of its
      * own that are counted (`byStart`), it stands in one period only.
      */
-    query: (column: number, at: S | S[], { byStart = false } = {}) => ({
+    query: (column: number | number[], at: S | S[], { byStart = false } = {}) => ({
       may: { column },
       read({ riqi, xm }: { riqi?: string; xm?: string }, { db }: Call) {
         const inPeriod = (column: SQLiteColumn) => and(ofKind, within(column, riqi!))

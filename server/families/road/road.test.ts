@@ -23,7 +23,6 @@ const road = new Road(
     final: { duty: 'decide', lx: 'bxzssp' },
     payment: { duty: 'do', lx: 'bxcnxx' },
     receipt: { duty: 'answer', lx: 'bxxx' },
-    published: { duty: 'read', lx: 'tzxx' },
     returned: { duty: 'see', lx: 'bxxx', says: '已退回' },
   },
   'returned',
@@ -134,15 +133,11 @@ test('a deleted record takes its turns along, and its key is not given out again
   expect(Number(file())).toBeGreaterThan(Number(id))
 })
 
-test('a publication gives each reader a turn of his own, and nobody a message', () => {
+test('kinds that share a table move only their own records', () => {
+  const other = new Road('other errand', errands, { first: { duty: 'decide', lx: 'qjsp' }, done: {} }, 'done')
   const id = file()
-  db.delete(messages).run()
-  road.pass(as(manager), id, { from: 'first', to: 'published', next: [cashier.yhm, hr.yhm, hr.yhm] })
-  expect([road.read(as(hr), id), road.read(as(hr), id), road.read(as(leader), id)]).toEqual([true, false, false])
-  expect(badges()).toEqual([`${cashier.dlm} tzxx`])
-  expect(db.select().from(messages).all()).toEqual([])
-  road.withdraw(as(employee), id, { from: 'published', to: 'draft' })
-  expect(badges()).toEqual([])
+  expect(other.get(db, id)).toBeUndefined()
+  expect(attempt(() => other.pass(as(manager), id, { from: 'first', to: 'done' }))).toBe('sb')
 })
 
 test('a period holds what began and moved in it; what waits stands in the present one, and stays there', () => {

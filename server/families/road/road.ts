@@ -1,7 +1,7 @@
 import { and, asc, desc, eq, inArray, isNull, lte, type SQL, sql } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { key } from '../../office/columns'
-import { titleOf } from '../../office/counts'
+import { columnOf, titleOf } from '../../office/counts'
 import type { Database } from '../../office/database'
 import type { Office } from '../../office/office'
 import type { Call } from '../../office/operations'
@@ -9,25 +9,35 @@ import { refuse } from '../../office/refusals'
 import { isPresent } from '../../office/people'
 import { messages, records, turns, users } from '../../office/schema'
 import { timestamp, today } from '../../office/time'
+import { holdersOf } from '../people/approvers'
 import { attach, attached, type NamedPictures } from '../pictures/pictures'
 
 /**
  * A place where a record can stand, and whose turn it is there. A station without a duty is nobody's turn: a
  * draft, or the end.
  */
-export interface Station {
+export interface Station<S extends string = string> {
   /**
    * - 'decide': of one person, never the applicant
    * - 'do': of one person, who may be the applicant (a cashier has claims too)
    * - 'answer': of the applicant, until he acts
    * - 'see': of the applicant, until a list has shown it to him
-   * - 'read': of many people, each until he has opened it
    */
-  duty?: 'decide' | 'do' | 'answer' | 'see' | 'read'
+  duty?: 'decide' | 'do' | 'answer' | 'see'
   /** Type code under which the turn is counted: that of the entry behind which it waits */
   lx?: string
   /** What the message to the person says after the entry's title, in place of the applicant's name */
   says?: string
+  /** No screen appoints its people: any holder of its entry's column can carry on for one who has left. */
+  anyHolder?: boolean
+  /** What comes back to the person of this other station has a station of its own here. */
+  personOf?: S
+  /**
+   * Where a record goes when its person here has left, the nearest first, each station with what is said there. It
+   * goes to the first at which somebody can carry on, and stays while there is none. Unless told, it goes to the
+   * road's `fallback`.
+   */
+  left?: Partial<Record<S, string>>
 }
 
 /** The key of a kind's own table: that of its row among all records. */
@@ -53,10 +63,24 @@ interface Way<S, R> {
   from: S | S[]
   to: S
   /** Whose turn it is there, unless it is the applicant's or nobody's */
-  next?: string | string[] | ((record: R) => string | string[])
+  next?: string | ((record: R) => string)
 }
 
-const roads = new Map<string, Pick<Road<string, KindTable>, 'abandon' | 'waitsForOther'>>()
+/** Where a record goes, to whom and with what words, when its person has left */
+interface Detour<S> {
+  to: S
+  next?: string
+  says: string
+}
+
+/** What a record is given when it is filed, or sent anew */
+interface Contents {
+  /** The month in which it begins */
+  riqi?: string
+  pictures?: NamedPictures
+}
+
+const roads = new Map<string, Pick<Road<string, KindTable>, 'detour' | 'takeDetour'>>()
 
 /**
  * The road of a kind of record, from station to station. Every step ends the open turn, which must be the
@@ -67,9 +91,9 @@ export class Road<S extends string, T extends KindTable> {
   constructor(
     readonly kind: string,
     readonly table: T,
-    readonly stations: Record<S, Station>,
-    /** Where a record goes when the person for whom it waits has left the company */
-    private readonly fallback: NoInfer<S>,
+    readonly stations: Record<S, Station<NoInfer<S>>>,
+    /** Where a record goes back to when nobody is left to decide on it */
+    private readonly fallback: NoInfer<S> | ((record: T['$inferSelect']) => NoInfer<S>),
     /** Where applicants act by an appointment that can pass to another: who has it now, and gets what comes back */
     private readonly successor?: (db: Database, record: T['$inferSelect']) => string | null,
   ) {
@@ -80,11 +104,7 @@ export class Road<S extends string, T extends KindTable> {
    * Files a record of the caller and returns its key. One that equals a record of his that still waits is that
    * one: he sent it again because the answer got lost.
    */
-  file(
-    call: Acting,
-    start: { riqi?: string; to: S; next?: string; pictures?: NamedPictures },
-    values: Omit<T['$inferInsert'], 'id'>,
-  ): string {
+  file(call: Acting, start: Contents & { to: S; next?: string }, values: Omit<T['$inferInsert'], 'id'>): string {
     const { db, caller } = call
     const { riqi = today().slice(0, 7), to, next, pictures } = start
     const twin = this.waitingWith(call, to, values).find(
@@ -104,7 +124,7 @@ export class Road<S extends string, T extends KindTable> {
       .values({ ...values, id: record.id } as T['$inferInsert'])
       .run()
     if (pictures) attach(db, record.id, pictures)
-    this.giveTurns(db, record, to, next, caller.yhm)
+    this.giveTurn(db, record, to, next, caller.yhm)
     return record.id
   }
 
@@ -125,27 +145,34 @@ export class Road<S extends string, T extends KindTable> {
   }
 
   /** The applicant sends a draft, or a returned record again. What was decided before counts no longer. */
-  send(call: Acting, id: string, way: Way<S, Whole<S, T>>) {
-    const record = this.take(call, id, way.from, 'passed')
+  send(call: Acting, id: string, way: Way<S, Whole<S, T>> & Contents, values?: Partial<T['$inferInsert']>) {
+    const { db } = call
+    const record = { ...this.take(call, id, way.from, 'passed'), ...values }
+    if (values) db.update(this.table).set(values).where(eq(this.table.id, id)).run()
+    if (way.riqi) db.update(records).set({ riqi: way.riqi }).where(eq(records.id, id)).run()
+    if (way.pictures) attach(db, id, way.pictures)
     this.move(call, { ...record, round: record.round + 1, thyj: '' }, way.to, nextOf(way, record))
     return record
   }
 
-  /**
-   * Returns the record with advice: to the applicant, or to whoever had it at an earlier station. That is `to`, or
-   * `personOf` where what comes back to him has a station of its own.
-   */
-  sendBack(call: Acting, id: string, { from, to, personOf = to }: Way<S, never> & { personOf?: S }, thyj: string) {
+  /** Returns the record with advice: to the applicant, or to whoever had it at an earlier station. */
+  sendBack(call: Acting, id: string, { from, to }: Way<S, never>, thyj: string) {
+    const { personOf = to } = this.stations[to]
     const record = this.take(call, id, from, 'returned')
     const earlier = isOfOne(this.stations[to]) ? this.lastHolder(call.db, record, personOf) : undefined
     const isGone = earlier !== undefined && !isPresent(call.db, earlier)
-    this.move(call, { ...record, thyj }, isGone ? this.fallback : to, earlier)
+    this.move(call, { ...record, thyj }, isGone ? this.fallbackOf(record) : to, earlier)
     return record
   }
 
-  /** The applicant takes his record back. Once a list has shown it to its approver, that is refused with `read`. */
-  withdraw(call: Acting, id: string, { from, to, read = 'sb' }: Way<S, never> & { read?: string }, thyj = '') {
+  /**
+   * The applicant takes his record back. Once a list has shown it to its approver, or it has gone on to a station
+   * `beyond`, that is refused with `read`.
+   */
+  withdraw(call: Acting, id: string, way: Way<S, never> & { read?: string; beyond?: S[] }, thyj = '') {
+    const { from, to, read = 'sb', beyond = [] } = way
     const record = this.ownedBy(call, id)
+    if (beyond.includes(record.state as S)) refuse(read)
     if (!listOf(from).includes(record.state as S)) refuse()
     const ended = this.endTurns(call.db, id, 'withdrawn')
     if (isOfOne(this.stations[record.state as S]) && ended.some(({ shown }) => shown)) refuse(read)
@@ -161,13 +188,6 @@ export class Road<S extends string, T extends KindTable> {
     return record
   }
 
-  /** One of many readers has opened the record. False when he had before, or is none of them. */
-  read({ db, caller }: Acting, id: string): boolean {
-    const record = this.get(db, id)
-    if (!record || this.stations[record.state as S].duty !== 'read') return false
-    return this.endTurns(db, id, 'seen', caller.yhm).length > 0
-  }
-
   /** Gives the open turn to the successor of its person. Where it is the applicant's, the record becomes his. */
   reassign(call: Acting, id: string, yhm: string) {
     const record = this.get(call.db, id) ?? refuse()
@@ -176,21 +196,35 @@ export class Road<S extends string, T extends KindTable> {
     this.move(call, isOfOne(this.stations[state]) ? record : { ...record, sqr: yhm }, state, yhm)
   }
 
-  /** Returns a record whose turn is that of somebody who has left the company. */
-  abandon(db: Database, id: string) {
+  /** The nearest place at which somebody can carry on with a record whose person has left the company. */
+  detour(db: Database, id: string): Detour<S> | undefined {
     const record = this.get(db, id)!
-    this.endTurns(db, id, 'returned')
-    this.move({ db, caller: { yhm: '' } }, { ...record, thyj: '审批人已离职，请重新提交' }, this.fallback)
+    const station = this.stations[record.state as S]
+    if (!isOfOne(station)) return
+    const ways = station.left ?? { [this.fallbackOf(record)]: '审批人已离职，请重新提交' }
+    for (const [to, says] of Object.entries(ways) as [S, string][]) {
+      if (!isOfOne(this.stations[to])) return { to, says }
+      const next = this.carriesOn(db, record, to)
+      if (next) return { to, next, says }
+    }
   }
 
-  /** Whether a record at the station waits for one person other than its applicant as such. */
-  waitsForOther(station: string): boolean {
-    return isOfOne(this.stations[station as S])
+  takeDetour(db: Database, id: string, { to, next, says }: Detour<S>) {
+    const record = this.get(db, id)!
+    this.endTurns(db, id, 'left')
+    // What the departed was told is not lost with him.
+    const thyj = record.thyj.includes(says) ? record.thyj : record.thyj ? `${says}（${record.thyj}）` : says
+    this.move({ db, caller: theOffice }, { ...record, thyj }, to, next, says)
   }
 
+  /** The record with this key, if it is of this kind: kinds may share a table. */
   get(db: Database, id: string): Whole<S, T> | undefined {
-    const own = db.select().from(this.table).where(eq(this.table.id, id)).get()
-    return own && ({ ...db.select().from(records).where(eq(records.id, id)).get(), ...own } as Whole<S, T>)
+    const common = db
+      .select()
+      .from(records)
+      .where(and(eq(records.id, id), eq(records.kind, this.kind)))
+      .get()
+    return common && ({ ...common, ...db.select().from(this.table).where(eq(this.table.id, id)).get() } as Whole<S, T>)
   }
 
   /** The record, which must stand at one of the stations and be in the caller's hands there. */
@@ -234,7 +268,7 @@ export class Road<S extends string, T extends KindTable> {
   status(station: S | S[], nobody = ''): SQL<string> {
     const text = sql`case ${turns.outcome}
       when 'passed' then '已通过' when 'handed' then '已通过' when 'returned' then '已退回' when 'withdrawn' then '已撤回'
-      else '待审批' end`
+      when 'left' then '已离职' else '待审批' end`
     return this.ofTurn(station, text, nobody)
   }
 
@@ -270,34 +304,34 @@ export class Road<S extends string, T extends KindTable> {
     return this.successor?.(db, record) ?? record.sqr
   }
 
-  private move({ db, caller }: Acting, record: Whole<S, T>, to: S, next?: string | string[]) {
+  private fallbackOf(record: Whole<S, T>): S {
+    return typeof this.fallback === 'function' ? this.fallback(record) : this.fallback
+  }
+
+  /** Who had the record at the station, or else a colleague of his, and is still there. */
+  private carriesOn(db: Database, record: Whole<S, T>, station: S): string | undefined {
+    const { anyHolder, duty, lx, personOf = station } = this.stations[station]
+    const earlier = this.lastHolder(db, record, personOf)
+    if (earlier && isPresent(db, earlier)) return earlier
+    const colleagues = anyHolder ? holdersOf(db, columnOf(lx!)!) : []
+    return colleagues.find(({ yhm }) => duty === 'do' || yhm !== record.sqr)?.yhm
+  }
+
+  private move({ db, caller }: Acting, record: Whole<S, T>, to: S, next?: string, says?: string) {
     const { id, round, thyj } = record
     const sqr = isOfApplicant(this.stations[to]) ? this.applicantOf(db, record) : record.sqr
     db.update(records).set({ sqr, state: to, round, thyj, moved: timestamp() }).where(eq(records.id, id)).run()
-    this.giveTurns(db, { ...record, sqr }, to, next, caller.yhm)
+    this.giveTurn(db, { ...record, sqr }, to, next, caller.yhm, says)
   }
 
-  private giveTurns(db: Database, record: Common, to: S, next: string | string[] = [], by: string) {
-    const { duty, lx, says } = this.stations[to]
+  private giveTurn(db: Database, record: Common, to: S, next = '', by: string, says = this.stations[to].says) {
+    const { duty, lx } = this.stations[to]
     // Nobody needs news of what he did himself.
     if (!duty || !lx || (duty === 'see' && by === record.sqr)) return
-    const people = isOfApplicant({ duty }) ? [record.sqr] : [...new Set(listOf(next))]
-    const turn = { record: record.id, round: record.round, station: to, lx, since: timestamp() }
-    if (duty === 'read') {
-      const give = db
-        .insert(turns)
-        .values({ ...turn, yhm: sql.placeholder('yhm') })
-        .prepare()
-      for (const yhm of people) give.run({ yhm })
-      return
-    }
-
-    const [yhm] = people
-    if (isOfOne({ duty }) && (people.length !== 1 || !isPresent(db, yhm))) refuse()
+    const yhm = isOfApplicant({ duty }) ? record.sqr : next
+    if (isOfOne({ duty }) && !isPresent(db, yhm)) refuse()
     if (duty === 'decide' && yhm === record.sqr) refuse()
-    db.insert(turns)
-      .values({ ...turn, yhm })
-      .run()
+    db.insert(turns).values({ record: record.id, round: record.round, station: to, lx, yhm, since: timestamp() }).run()
     if (yhm === by) return
     const about = says ?? db.select({ xm: users.xm }).from(users).where(eq(users.yhm, record.sqr)).get()!.xm
     db.insert(messages)
@@ -305,9 +339,8 @@ export class Road<S extends string, T extends KindTable> {
       .run()
   }
 
-  private endTurns(db: Database, id: string, outcome: Outcome, yhm?: string) {
-    // By the record alone: the index of a person's turns would lead through all that waits for him.
-    const open = and(eq(turns.record, id), isNull(turns.outcome), yhm ? sql`+${turns.yhm} = ${Number(yhm)}` : undefined)
+  private endTurns(db: Database, id: string, outcome: Outcome) {
+    const open = and(eq(turns.record, id), isNull(turns.outcome))
     return db.update(turns).set({ outcome, done: timestamp() }).where(open).returning({ shown: turns.shown }).all()
   }
 
@@ -366,24 +399,25 @@ export function ownStep<Fields>(log: string, move: (fields: Fields, call: Call) 
   return { ...step(log, move), may: { user: 'yhm' } as const }
 }
 
-/** Returns every record to its applicant that waits for somebody who has left the company. */
+/** Takes every record that waits for somebody who has left the company to the nearest person who can carry on. */
 export function returnLeftBehind(office: Office) {
   const { db } = office
   const departed = db.select({ yhm: users.yhm }).from(users).where(lte(users.lgrq, today()))
   const waiting = db
-    .select({ id: records.id, kind: records.kind, state: records.state })
+    .select({ id: records.id, kind: records.kind })
     .from(turns)
     .innerJoin(records, eq(records.id, turns.record))
     .where(and(inArray(turns.yhm, departed), isNull(turns.outcome)))
     .all()
-  for (const { id, kind, state } of waiting) {
+  for (const { id, kind } of waiting) {
     const road = roads.get(kind)
-    if (road?.waitsForOther(state)) office.record(theOffice, '退回离职审批人的待办', { id }, () => road.abandon(db, id))
+    const detour = road?.detour(db, id)
+    if (detour) office.record(theOffice, '转交离职人员的待办', { id }, () => road!.takeDetour(db, id, detour))
   }
 }
 
 /** Who does what nobody asked for */
-const theOffice = { yhm: '', xm: '系统' }
+export const theOffice = { yhm: '', xm: '系统' }
 
 const isOfOne = ({ duty }: Station) => duty === 'decide' || duty === 'do'
 const isOfApplicant = ({ duty }: Station) => duty === 'answer' || duty === 'see'

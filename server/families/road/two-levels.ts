@@ -22,7 +22,11 @@ export function twoLevels<T extends KindTable>(kind: string, table: T, { name, l
     table,
     {
       department: { duty: 'decide', lx: approval },
-      leader: { duty: 'decide', lx: approval },
+      leader: {
+        duty: 'decide',
+        lx: approval,
+        left: { department: '主管领导已离职，请另选主管领导', returned: '审批人已离职，请重新提交' },
+      },
       passed: { duty: 'see', lx: news, says: '已通过' },
       returned: { duty: 'see', lx: news, says: '已退回' },
     },
