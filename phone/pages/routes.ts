@@ -29,6 +29,7 @@ const unitLevel = (next: string) => ({
 })
 
 const catalogue = () => import('../families/CataloguePage.vue')
+const staffSet = () => import('../families/StaffSetPage.vue')
 
 /** Every screen of the app by its route. */
 export const routes = {
@@ -123,7 +124,7 @@ export const routes = {
   'pages/sp/cw-bxgl-fksh': { title: '报销付款审批', load: () => import('../finance/ClaimPaymentApproval.vue') },
   'pages/sp/cw-bxsp': { title: '报销审批', load: () => import('../finance/ClaimApproval.vue') },
   'pages/sp/cw-bxzs': { title: '报销终审', load: () => import('../finance/ClaimFinalApproval.vue') },
-  'pages/xt/bx-spr': { title: '报销审批人', load: () => import('../finance/ClaimApprovers.vue') },
+  'pages/xt/bx-spr': { title: '报销审批人', props: { set: 'cwbx' }, load: staffSet },
   'pages/xt/bxlb': { title: '报销类别', props: { endpoint: 'xt/bxlbglx' }, load: catalogue },
   'pages/yy/cw-bxcn': { title: '报销出纳管理', load: () => import('../finance/ClaimCashier.vue') },
   'pages/yy/cw-bxcnxg': { title: '报销付款', load: () => import('../finance/ClaimPayment.vue') },
@@ -366,7 +367,7 @@ export const routes = {
     load: () => import('../finance/CostPaymentDesk.vue'),
   },
   'pages/yy/cw-cbgl-lrr': { title: '设置录入者', load: () => import('../finance/CostClerks.vue') },
-  'pages/yy/cw-cbgl-spr': { title: '审批人设置', load: () => import('../finance/CostReviewers.vue') },
+  'pages/yy/cw-cbgl-spr': { title: '审批人设置', props: { set: 'cb' }, load: staffSet },
   'pages/yy/cw-cbgl-tjfgs': { title: '选择分公司', load: () => import('../finance/CostBranchChoice.vue') },
   'pages/yy/cw-fgscb': {
     title: '成本审批',
