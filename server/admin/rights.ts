@@ -1,16 +1,17 @@
-import { and, count, eq, inArray, ne, not, or, type SQL, sql } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import type { ColumnRecord, columnGrants } from '../../wire/admin/rights'
 import * as Column from '../../wire/office/columns'
 import { sections, tabNames, tabs } from '../../wire/office/entries'
-import { amongKeys, keysOf, presentStaff } from '../families/people/staff-keys'
+import { type Grants, grants } from '../families/people/grants'
+import { keysOf } from '../families/people/staff-keys'
 import { staffOptions } from '../families/people/staff-rows'
 import { staff } from '../families/people/staff.schema'
 import type { Database } from '../office/database'
 import type { Answered, Call } from '../office/operations'
 import { refuse } from '../office/refusals'
-import { byName, named, present } from '../office/people'
+import { byName, named } from '../office/people'
 import { allColumns, holdsColumn } from '../office/rights'
-import { columnRights, users } from '../office/schema'
+import { columnRights } from '../office/schema'
 import { keepAnAdministrator } from './last-administrator'
 import { columnAdministrators } from './schema'
 
@@ -24,83 +25,37 @@ const catalogue: ColumnRecord[] = tabs.flatMap((tab) =>
   ),
 )
 
-const known = (lmid: string) => (allColumns.includes(lmid) ? lmid : refuse())
+const isColumn = (_: Database, lmid: string) => allColumns.includes(lmid)
+const holders = grants(columnRights, isColumn)
+const granters = grants(columnAdministrators, isColumn)
 
-/**
- * People and columns, as the holders and as those who may grant. Whoever has left keeps his rows for the day when he
- * is taken back, and is neither shown nor counted.
- */
-function register(table: typeof columnRights | typeof columnAdministrators) {
-  const usersWhere = (db: Database, condition?: SQL) => db.select({ yhm: users.yhm }).from(users).where(condition)
-  const counts = (db: Database, condition?: SQL) => {
-    const rows = db.select({ lmid: table.lmid, people: count() }).from(table).where(condition).groupBy(table.lmid).all()
-    return new Map(rows.map(({ lmid, people }) => [lmid, people]))
-  }
-
-  return {
-    columnsOf(db: Database, yhm: string) {
-      const his = new Set(
-        db
-          .select()
-          .from(table)
-          .where(eq(table.yhm, yhm))
-          .all()
-          .map(({ lmid }) => lmid),
-      )
-      return catalogue.filter(({ lmid }) => his.has(lmid))
-    },
-    counted(db: Database, columns: ColumnRecord[]) {
-      // To count all rows needs the index alone, and the absent are few.
-      const absent = usersWhere(db, or(not(present()!), ne(users.yhlx, 'yg')))
-      const [all, uncounted] = [counts(db), counts(db, inArray(table.yhm, absent))]
-      return columns.map((column) => ({
-        ...column,
-        yhmcount: (all.get(column.lmid) ?? 0) - (uncounted.get(column.lmid) ?? 0),
-      }))
-    },
-    peopleOf(db: Database, lmid: string) {
-      const listed = db.select({ yhm: table.yhm }).from(table).where(eq(table.lmid, lmid))
-      return staffOptions(db, inArray(users.yhm, listed)).sort(byName)
-    },
-    /** Returns how many there are now. */
-    setPeople(db: Database, lmid: string, yhmstr: string): `${number}` {
-      const people = presentStaff(db, yhmstr)
-      const shown = usersWhere(db, and(present(), eq(users.yhlx, 'yg')))
-      db.delete(table)
-        .where(and(eq(table.lmid, known(lmid)), inArray(table.yhm, shown)))
-        .run()
-      const rows = sql`select ${users.yhm}, ${Number(lmid)} from ${users} where ${amongKeys(users.yhm, people)}`
-      db.insert(table).select(rows).run()
-      return `${people.length}`
-    },
-  }
+function columnsOf(db: Database, granted: Grants, yhm: string) {
+  const his = granted.keysOf(db, yhm)
+  return catalogue.filter(({ lmid }) => his.includes(lmid))
 }
-
-const holders = register(columnRights)
-const granters = register(columnAdministrators)
 
 const administrator = { column: Column.administrators }
 const granter = { column: Column.columnGranters }
 const distributor = { column: Column.columnDistributors }
 
 /** Whether the caller may grant the column: it must have been distributed to him. */
-const grants = ({ lmid }: { lmid: string }, { db, caller }: Call) =>
-  holdsColumn(db, caller.yhm, granter.column) && granters.columnsOf(db, caller.yhm).some((his) => his.lmid === lmid)
+const mayGrant = ({ lmid }: { lmid: string }, { db, caller }: Call) =>
+  holdsColumn(db, caller.yhm, granter.column) && granters.holds(db, caller.yhm, lmid)
 
 function grantedBy({ db, caller }: Call, gjz = '') {
-  const found = granters.columnsOf(db, caller.yhm).filter(({ mcms }) => mcms.includes(gjz.replace(/\s/g, '')))
-  return holders.counted(db, found)
+  const found = columnsOf(db, granters, caller.yhm).filter(({ mcms }) => mcms.includes(gjz.replace(/\s/g, '')))
+  return holders.counted(db, found, ({ lmid }) => lmid)
 }
 
 export const rightAnswers: Answered<typeof columnGrants> = {
-  getqxlmbyyhm: { may: administrator, read: ({ yhm }, { db }) => holders.columnsOf(db, yhm) },
+  getqxlmbyyhm: { may: administrator, read: ({ yhm }, { db }) => columnsOf(db, holders, yhm) },
   getalllm: { may: administrator, read: () => catalogue },
   setyhmlmqx: {
     may: administrator,
     log: '设置员工权限',
     write({ yhm, yhmstr }, { db }) {
       if (!db.select({ yhm: staff.yhm }).from(staff).where(eq(staff.yhm, yhm)).get()) refuse()
-      const rows = keysOf(yhmstr).map((lmid) => ({ yhm, lmid: known(lmid) }))
+      const rows = keysOf(yhmstr).map((lmid) => ({ yhm, lmid: isColumn(db, lmid) ? lmid : refuse() }))
       db.delete(columnRights).where(eq(columnRights.yhm, yhm)).run()
       if (rows.length) db.insert(columnRights).values(rows).run()
       keepAnAdministrator(db)
@@ -110,10 +65,10 @@ export const rightAnswers: Answered<typeof columnGrants> = {
 
   getalllmbyfpyhm: { may: granter, read: (_, call) => grantedBy(call) },
   getalllmbyfpyhmgjz: { may: granter, read: ({ gjz }, call) => grantedBy(call, gjz) },
-  getqxyhbylmidyhm: { may: grants, read: ({ lmid }, { db }) => holders.peopleOf(db, lmid) },
-  allygcxuniorderxmyhmlmid: { may: grants, read: ({ gjz }, { db }) => staffOptions(db, named(gjz)).sort(byName) },
+  getqxyhbylmidyhm: { may: mayGrant, read: ({ lmid }, { db }) => holders.peopleOf(db, lmid) },
+  allygcxuniorderxmyhmlmid: { may: mayGrant, read: ({ gjz }, { db }) => staffOptions(db, named(gjz)).sort(byName) },
   setlmyhmqx: {
-    may: grants,
+    may: mayGrant,
     log: '设置栏目权限',
     write({ lmid, yhmstr }, { db }) {
       const number = holders.setPeople(db, lmid, yhmstr)
@@ -122,7 +77,7 @@ export const rightAnswers: Answered<typeof columnGrants> = {
     },
   },
 
-  getalllmfp: { may: distributor, read: (_, { db }) => granters.counted(db, catalogue) },
+  getalllmfp: { may: distributor, read: (_, { db }) => granters.counted(db, catalogue, ({ lmid }) => lmid) },
   getqxyhbylmidfp: { may: distributor, read: ({ lmid }, { db }) => granters.peopleOf(db, lmid) },
   setlmyhmqxfp: {
     may: distributor,
