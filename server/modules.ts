@@ -13,6 +13,7 @@ import { takePortraits } from './attachments/portraits'
 import { sets } from './attachments/sets'
 import { attendance } from './attendance/answers'
 import { unitTimeAnswers } from './attendance/times'
+import { sealedColumns } from './families/products/products'
 import { returnLeftBehind } from './families/road/road'
 import { claimAnswers, claimApproverAnswers, expenseCategoryAnswers } from './finance/claims'
 import { costDocuments } from './finance/cost-documents'
@@ -88,5 +89,6 @@ export const modules: Modules = {
   answers,
   addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments }), takePortraits],
   pendingLists: [...pendingSubmissions],
+  sealedColumns,
   chores: [returnLeftBehind],
 }

@@ -1,3 +1,4 @@
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { FastifyInstance } from 'fastify'
 import { join } from 'node:path'
 import { Brake } from './brake'
@@ -7,6 +8,7 @@ import { type Database, openDatabase } from './database'
 import { makeDataFolder } from './folder'
 import { Messages } from './messages'
 import { operationLog } from './schema'
+import { Secrets } from './secrets'
 import { type Caller, Sessions } from './sessions'
 import { timestamp } from './time'
 
@@ -20,6 +22,8 @@ export interface Modules {
   addresses: ((server: FastifyInstance, office: Office) => Promise<void>)[]
   /** What is done when the office opens, and when a new day begins */
   chores: ((office: Office) => void)[]
+  /** Where values lie that `secrets` has sealed */
+  sealedColumns: SQLiteColumn[]
 }
 
 /** The group's office: its database, its files and who is signed in. */
@@ -28,15 +32,18 @@ export class Office {
   readonly sessions: Sessions
   readonly counts: Counts
   readonly messages: Messages
+  readonly secrets: Secrets
   readonly brake = new Brake()
   private readonly concerned: Concerned
 
   constructor(
     readonly folder: string,
     readonly modules: Modules,
+    secretsKey = join(folder, 'secrets.key'),
   ) {
     makeDataFolder(folder)
     this.db = openDatabase(join(folder, 'office.db'))
+    this.secrets = new Secrets(secretsKey, this.db, modules.sealedColumns)
     this.sessions = new Sessions(this.db)
     this.counts = new Counts(this.db, modules.pendingLists)
     this.messages = new Messages(this.db)

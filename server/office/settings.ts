@@ -13,6 +13,8 @@ export const settings = {
   port: Number(process.env.MUHE_PORT ?? 60060),
   /** Holds the database and every stored file: back up this folder. */
   dataFolder: resolve(process.env.MUHE_DATA ?? 'data'),
+  /** The file with the key of the encrypted passwords, where it is kept outside the data folder */
+  secretsKey: process.env.MUHE_SECRETS_KEY ? resolve(process.env.MUHE_SECRETS_KEY) : undefined,
   /** With a certificate and its key the office speaks HTTPS. */
   https: certificate(process.env.MUHE_CERTIFICATE, process.env.MUHE_CERTIFICATE_KEY),
   /** The proxies in front of the office, whose word on a phone's address is taken */
