@@ -9,10 +9,14 @@ interface Source<Row> {
   held?: () => Promise<Row[]>
   /** The candidates whose names hold the keyword */
   find: (gjz: string) => Promise<Row[]>
+  /** Said where there are none even without a keyword: see `Offer` */
+  empty: string
   keyOf: (row: Row) => string
   textOf: (row: Row) => string
   /** A choice takes the place of the one before. */
   single?: boolean
+  /** Each is chosen by a tick of its own: nobody means all of them. */
+  oneByOne?: boolean
   /** What can't be taken out once it is among the chosen */
   stays?: (row: Row) => boolean
 }
@@ -21,10 +25,12 @@ interface Source<Row> {
  * What is chosen out of a long, searched list. It keeps the records themselves, in the order in which they were
  * chosen: no search and no failed reading loses one, nor does one that is no longer a candidate drop out.
  */
-export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = false, stays = () => false }: Source<Row>) {
+export function choice<Row>(source: Source<Row>) {
+  const { held: readHeld, find, empty, keyOf, textOf, single = false, oneByOne = single, stays = () => false } = source
   const state = shallowReactive({ gjz: '', chosen: [] as Row[] })
   const held = reading(readHeld ?? (async () => [] as Row[]))
-  const found = reading(() => find(state.gjz))
+  const searched = shallowRef('')
+  const found = reading(() => find((searched.value = state.gjz)))
   const isReady = shallowRef(false)
   watch(
     () => held.value,
@@ -51,9 +57,12 @@ export function choice<Row>({ held: readHeld, find, keyOf, textOf, single = fals
     keyOf,
     textOf,
     single,
+    oneByOne,
     stays,
     has,
     set,
+    /** Why nothing was found */
+    empty: () => (searched.value.trim() ? `没有找到“${searched.value.trim()}”` : empty),
     /** What was chosen at the start is known. Only then may the choice be saved. */
     ready: () => isReady.value,
     /** The keys of the chosen, joined by "," */
@@ -65,12 +74,20 @@ export type Choice<Row> = ReturnType<typeof choice<Row>>
 
 type Person = ApproverOption & { bmmc?: string }
 
+/** Whom a choice offers */
+export type Among = Pick<Source<Person>, 'find' | 'empty'>
+
+export const everybody: Among = {
+  find: (gjz) => read('xt/ygglx', 'allygcxuniorderxm', { ipdk: ipdk(), gjz }),
+  empty: '没有可选的员工',
+}
+
 /** A choice of people, by default among all present employees. */
-export function staffChoice(source: Partial<Pick<Source<Person>, 'held' | 'find' | 'single'>> = {}) {
+export function staffChoice(source: Pick<Source<Person>, 'held' | 'single'> & (Among | { find?: never }) = {}) {
   return choice<Person>({
-    find: (gjz) => read('xt/ygglx', 'allygcxuniorderxm', { ipdk: ipdk(), gjz }),
     keyOf: ({ yhm }) => yhm,
     textOf: ({ xm, bmmc }) => (bmmc ? `${xm}--${bmmc}` : xm),
     ...source,
+    ...(source.find ? source : everybody),
   })
 }

@@ -40,6 +40,8 @@ export interface PersonQuestion {
   /** Of the dialog, where it is about more than whom to choose */
   title?: string
   people: () => Promise<ApproverOption[]>
+  /** Said where there is nobody: see `Offer` */
+  empty: string
   /** Who is not offered: the applicant, where he would decide on his own record */
   except?: string
   /** Label of a note that goes to the person, and what is said when it is missing, if it may not be */
