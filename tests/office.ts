@@ -1,4 +1,5 @@
 import { eq } from 'drizzle-orm'
+import { randomUUID } from 'node:crypto'
 import { cpSync, mkdtempSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -69,7 +70,13 @@ export class Client {
     readonly yhm: string,
     /** The key that the user's phone sends, also in fields that name the acting user */
     readonly key: string,
+    private readonly idempotencyKey?: string,
   ) {}
+
+  /** The same phone on a line that loses answers: an operation that it sends again from there is a repeat. */
+  repeating(): Client {
+    return new Client(this.address, this.yhm, this.key, randomUUID())
+  }
 
   async call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
     endpoint: E,
@@ -87,6 +94,7 @@ export class Client {
   /** Sends anything at all, also what no phone would; without a body it asks for a file. */
   request(path: string, body?: RequestInit['body']): Promise<Response> {
     const headers: Record<string, string> = this.key ? { authorization: `Bearer ${this.key}` } : {}
+    if (this.idempotencyKey) headers['idempotency-key'] = this.idempotencyKey
     return fetch(`${this.address}/${path}`, { method: body ? 'POST' : 'GET', headers, body })
   }
 }

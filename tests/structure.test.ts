@@ -133,7 +133,8 @@ test('a certificate whose answer got lost is added once, and shows', async () =>
   await reconnect(page)
   await row(page, '电工证').waitFor()
   await tap(page, '确定添加')
-  await said(page, '名称已存在')
+  await said(page, '操作成功')
+  expect(await row(page, '电工证').count()).toBe(1)
 })
 
 test('leaders and supervised units: no search, failed reading or missing candidate loses a chosen one', async () => {

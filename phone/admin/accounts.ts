@@ -43,6 +43,6 @@ export async function removeAccount<Row extends { id: string }>(
   list.sel = row.id
   if (!(await confirm('确定操作？'))) return
   if (succeeded(await send(), '删除成功', { sy: '已使用，不能删除', sb: '删除失败', ...refusals })) list.lose(row)
-  // An earlier try whose answer got lost may have done the work.
+  // A colleague may have done the work.
   else await list.load()
 }

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Endpoints, OperationOf } from '../../wire/endpoints'
 import type { Reply, Sent } from '../../wire/operation'
+import { randomKey } from '../platform/device'
 import { toast, underCover } from '../platform/feedback'
 import { type HttpReply, postForm } from '../platform/http'
 import { login } from './login-state'
@@ -27,7 +28,8 @@ const objections: Record<number, string> = { 400: '填写的内容有误，请�
 
 /**
  * Asks the server to do something. The screen is covered until this very request is answered, and the back key
- * waits with it: the user must learn how it ended.
+ * waits with it: the user must learn how it ended. When he repeats a call that went unanswered, the server is told so
+ * by its key, does the work only once, and answers as it did the first time.
  */
 export async function call<E extends keyof Endpoints, C extends keyof Endpoints[E] & string>(
   endpoint: E,
@@ -35,13 +37,21 @@ export async function call<E extends keyof Endpoints, C extends keyof Endpoints[
   fields: Sent<OperationOf<E, C>>,
   { loading }: { loading?: string } = {},
 ): Promise<Reply<OperationOf<E, C>>> {
+  const request = JSON.stringify([endpoint, czbz, fields])
+  const key = unanswered.get(request) ?? randomKey()
+  unanswered.set(request, key)
   try {
-    return await underCover(read(endpoint, czbz, fields), loading)
+    const reply = await underCover(answerTo(endpoint, czbz, fields, { 'idempotency-key': key }), loading)
+    unanswered.clear()
+    return reply as Reply<OperationOf<E, C>>
   } catch (error) {
     if (error instanceof NoAnswer && isOutage(error.status)) whenNetworkIsBack(() => doubts.value++)
     throw error
   }
 }
+
+/** The keys of the calls since the last answered one. After an answer, an equal call is a new one. */
+const unanswered = new Map<string, string>()
 
 /** Counts up when the network is back after a call without an answer: the server may have done it all the same. */
 export const doubts = shallowRef(0)
@@ -52,8 +62,12 @@ export async function read<E extends keyof Endpoints, C extends keyof Endpoints[
   czbz: C,
   fields: Sent<OperationOf<E, C>>,
 ): Promise<Reply<OperationOf<E, C>>> {
-  const { status, body } = await post(endpoint, czbz, fields)
-  if (status === 200) return body as Reply<OperationOf<E, C>>
+  return (await answerTo(endpoint, czbz, fields)) as Reply<OperationOf<E, C>>
+}
+
+async function answerTo(endpoint: string, czbz: string, fields: Record<string, unknown>, headers = {}) {
+  const { status, body } = await post(endpoint, czbz, fields, headers)
+  if (status === 200) return body
   if (status !== 401) toast(objections[status] ?? unreachable, 3000)
   throw new NoAnswer(status, `${endpoint} ${czbz}`)
 }
@@ -91,10 +105,10 @@ function networkIsBack() {
 }
 addEventListener('online', networkIsBack)
 
-async function post(endpoint: string, czbz: string, fields: Record<string, unknown>): Promise<HttpReply> {
+async function post(endpoint: string, czbz: string, fields: Record<string, unknown>, headers = {}): Promise<HttpReply> {
   const form: Record<string, string> = { czbz }
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) form[name] = String(value)
-  const reply = await postForm(`${baseAddress()}App_ashx/${endpoint}.ashx`, form, login.g_jmyhm)
+  const reply = await postForm(`${baseAddress()}App_ashx/${endpoint}.ashx`, form, login.g_jmyhm, headers)
   if (reply.status === 200) networkIsBack()
   return reply
 }

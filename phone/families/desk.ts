@@ -85,7 +85,7 @@ export async function act<Row extends { id: string }>(from: StateList<Row>, acti
     from.lose(row)
     to?.gain()
   } else {
-    // A refused record too may have moved on: by somebody else, or by an earlier try whose answer got lost.
+    // A refused record too may have moved on, by somebody else.
     await Promise.all([from.load(), to !== from && to?.load()])
   }
 }

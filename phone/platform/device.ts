@@ -18,10 +18,13 @@ export const quit = () => window.close()
 /** Known to a push service in a native shell; a browser has none. */
 export const pushClientId = () => ''
 
+/** A text that nobody can guess. The browser's own `randomUUID` is there over HTTPS only. */
+export const randomKey = () =>
+  Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+
 /** A random mark that stays with this phone, and that nobody else can guess. */
 export function phoneMark(): string {
-  const bytes = crypto.getRandomValues(new Uint8Array(16))
-  const mark = storage.get('mark') ?? Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('')
+  const mark = storage.get('mark') ?? randomKey()
   storage.set('mark', mark)
   return mark
 }

@@ -7,11 +7,16 @@ export interface HttpReply {
 const patience = 60_000
 
 /** Sends a form and hands back the status and the body: parsed JSON, or the text. */
-export async function postForm(url: string, fields: Record<string, string>, key: string): Promise<HttpReply> {
+export async function postForm(
+  url: string,
+  fields: Record<string, string>,
+  key: string,
+  headers: Record<string, string> = {},
+): Promise<HttpReply> {
   try {
     const reply = await fetch(url, {
       method: 'POST',
-      headers: key ? { authorization: `Bearer ${key}` } : {},
+      headers: key ? { ...headers, authorization: `Bearer ${key}` } : headers,
       body: new URLSearchParams(fields),
       signal: AbortSignal.timeout(patience),
     })

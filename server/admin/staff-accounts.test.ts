@@ -59,7 +59,8 @@ async function change(yhm: string, changes: Changes, who = hr, czbz: 'update' | 
 
 const on = ({ yhm }: { yhm: string }) => ({ yhm, dlyhm: administrator.key })
 const remove = (dyhm: string, who = administrator) => who.call('xt/ygglx', 'delete', { dyhm, yhm: who.key })
-const leave = (who: { yhm: string }, rq = today()) => administrator.call('xt/ygglx', 'yglz', { ...on(who), rq })
+const leave = (who: { yhm: string }, rq = today(), by = administrator) =>
+  by.call('xt/ygglx', 'yglz', { ...on(who), rq })
 const login = (yhm: string, mm: string) => nobody.call('xt/yhx', 'yhmlogin', { yhm, mm, cid: '' })
 const whyOut = ({ key }: Client) => nobody.call('xt/yhx', 'ygyjdl', { dlyhm: key })
 const listed = (gjz: string) => hr.call('xt/ygglx', 'allygcxuni', { gjz })
@@ -209,7 +210,8 @@ test.each([
   await askForLeave(applicant, approver)
   const returned = () => applicant.call('rs/qjglx', 'yhmspthcx', { yhm: applicant.yhm, riqi: today().slice(0, 7) })
   const day = new Date(Date.now() + days * 86_400_000)
-  expect(await leave(approver, today(day))).toBe('cg')
+  const sending = administrator.repeating()
+  expect(await leave(approver, today(day), sending)).toBe('cg')
 
   if (days) {
     expect(await whyOut(approver)).toBe('')
@@ -220,7 +222,7 @@ test.each([
   expect(await whyOut(approver)).toBe('sx')
   expect(await returned()).toMatchObject([{ thyj: '审批人已离职，请重新提交' }])
   expect(await listed(`离职${days}`)).toEqual([])
-  expect(await leave(approver, today(day)), 'sent again').toBe('cg')
+  expect(await leave(approver, today(day), sending), 'sent again').toBe('cg')
 })
 
 describe('the administrator of a unit', () => {

@@ -1,4 +1,4 @@
-import { and, asc, eq, inArray, or } from 'drizzle-orm'
+import { and, asc, eq, inArray } from 'drizzle-orm'
 import type { ownUnits, staffAccounts } from '../../wire/admin/staff-accounts'
 import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
@@ -145,8 +145,7 @@ export const staffAccountAnswers: Answered<typeof staffAccounts> = {
     may: administrator,
     log: '设置员工离职',
     write({ yhm, rq }, { office, db }) {
-      // The same day again is a repeat after a lost answer.
-      const leaving = and(eq(users.yhm, yhm), eq(users.yhlx, 'yg'), or(present(), eq(users.lgrq, rq)))
+      const leaving = and(eq(users.yhm, yhm), eq(users.yhlx, 'yg'), present())
       if (!db.update(users).set({ lgrq: rq }).where(leaving).run().changes) refuse()
       keepAnAdministrator(db)
       followPosts(db, yhm)

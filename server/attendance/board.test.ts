@@ -95,7 +95,8 @@ test('an explanation makes up for its span once both levels have passed it, also
   const days = ['09', '10', '11', '12', '13'].map((day) => `2026-03-${day}`)
   const counts = () => Promise.all(days.map(async (day) => (await missing(day, employee))?.countx ?? 0))
   const backwards = { jsrq: days[1], lx: '上班补签', lx1: '中午补签+下班补签' } as const
-  for (const _ of ['sent', 'sent again']) expect(await explain(employee, manager, days[3], backwards)).toBe('cg')
+  const sending = employee.repeating()
+  for (const _ of ['sent', 'sent again']) expect(await explain(sending, manager, days[3], backwards)).toBe('cg')
   expect(await waiting(manager)).toMatchObject([{ ksrq: days[1], sp: '0', spr2: '0', splx: '->经理->主管领导' }])
 
   expect(await manager.call('rs/kqqdx', 'bqsptg', await newest(manager)), 'the manager alone').toBe('sb')

@@ -156,7 +156,8 @@ test('what the final approver objects to goes back through the first, is never h
   expect(await list(applicant, 'yhmspthcx')).toMatchObject([{ thyy1: '缺发票', splx, spr, fkspr }])
   await add('住宿', '300', { pc: id })
   await add('下次的餐费', '50')
-  expect([await resubmit(id), await resubmit(id)]).toEqual(['cg', 'cg'])
+  const sending = applicant.repeating()
+  expect([await resubmit(id, sending), await resubmit(id, sending)]).toEqual(['cg', 'cg'])
   expect(await list(first, 'spr1wspcx')).toMatchObject([{ id, bxje: '335.5', spr2xm: '', thyj: '' }])
   expect(await items('')).toMatchObject([{ bxsx: '下次的餐费' }])
 
@@ -190,13 +191,11 @@ test('a repeated item is added once, and a second equal ride when the user has s
 
 test('a repeated submission files nothing; another one needs items of its own', async () => {
   expect(await submit()).toBe('wsx')
-  const id = await file()
+  const id = (await add('出租车', '35.5')).slice(2)
+  const sending = applicant.repeating()
+  await submit({}, sending)
   await walk(id, 2)
-  expect([await submit(), await submit({ bxsm: '培训' }), await submit({ spr: final.yhm })]).toEqual([
-    'cg',
-    'wsx',
-    'wsx',
-  ])
+  expect([await submit({}, sending), await submit()]).toEqual(['cg', 'wsx'])
   expect(await list(first, 'spr1wspcx')).toEqual([])
   const next = await file()
   expect(await list(first, 'spr1wspcx')).toMatchObject([{ id: next }])
@@ -236,7 +235,8 @@ test('a payment needs categories and, but in cash, a voucher; then it stays as i
   const columns = db.delete(columnRights).where(eq(columnRights.yhm, cashier.yhm)).returning().all()
   const transfer = { fkfs: '银行转账', fjstr: await store(cashier, 'bxfkfj', '2019') }
   db.insert(columnRights).values(columns).run()
-  expect([await pay(id, transfer), await pay(id, transfer), await pay(id)]).toEqual(['cg', 'cg', 'sb'])
+  const paying = cashier.repeating()
+  expect([await pay(id, transfer, paying), await pay(id, transfer, paying), await pay(id)]).toEqual(['cg', 'cg', 'sb'])
   expect(await list(applicant, 'yhmspwhqcx')).toMatchObject([{ fkfs: '银行转账', fkfjstr: transfer.fjstr }])
 
   const [{ ggid: used }, { ggid: lb }] = await payer.call('xt/bxlbglx', 'cx', {})

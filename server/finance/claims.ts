@@ -6,7 +6,7 @@ import type { Received } from '../../wire/operation'
 import { catalogue } from '../families/catalogues/catalogue'
 import { approverSet, approversOf } from '../families/people/approver-sets'
 import { chosen, holdersOf, leadersFor } from '../families/people/approvers'
-import { attach, attached, pictureNames } from '../families/pictures/pictures'
+import { attach, pictureNames } from '../families/pictures/pictures'
 import { batchesOf, batchOf, batchTotal } from '../families/road/batches'
 import { batchItems } from '../families/road/batches.schema'
 import { listsOf } from '../families/road/lists'
@@ -193,12 +193,7 @@ function approve(call: Call, id: string, from: Station, round?: string) {
 
 function pay(form: Received<typeof bxglx.fkfjxg>, call: Call) {
   const { pc, fkfs, fkrq, fjstr } = form
-  const { db, caller } = call
-  const claim = road.get(db, pc) ?? refuse()
-  // A cashier whose answer got lost must not hear that the payment failed: he might make it again.
-  const isRecorded = claim.fkfs === fkfs && claim.fkrq === fkrq && attached(db, pc, 'bxfkfj').join() === fjstr
-  if (isRecorded && road.lastHolder(db, claim, 'cashier') === caller.yhm) return
-
+  const { db } = call
   road.pass(call, pc, { from: 'cashier', to: 'paid' })
   if (faultOfPayment(expensesOf(call, pc), form)) refuse()
   db.update(claims).set({ fkfs, fkrq }).where(eq(claims.id, pc)).run()

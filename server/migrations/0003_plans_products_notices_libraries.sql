@@ -139,3 +139,11 @@ CREATE TABLE `products` (
 	`zhqr_cpyyry` text DEFAULT '' NOT NULL,
 	`zhqr_bz` text DEFAULT '' NOT NULL
 );
+--> statement-breakpoint
+CREATE TABLE `kept_replies` (
+	`yhm` integer NOT NULL,
+	`key` text NOT NULL,
+	`reply` text NOT NULL,
+	`day` text NOT NULL,
+	PRIMARY KEY(`yhm`, `key`)
+);

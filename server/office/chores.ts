@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { log } from './log'
 import type { Office } from './office'
+import { forgetOldReplies } from './replies'
 import { today } from './time'
 
 /**
@@ -14,6 +15,7 @@ export function doChores(server: FastifyInstance, office: Office) {
       office.sessions.saveUses()
       if (doneOn === today()) return
       office.sessions.sweep()
+      forgetOldReplies(office.db)
       for (const chore of office.modules.chores) chore(office)
       doneOn = today()
     } catch (error) {

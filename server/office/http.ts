@@ -32,7 +32,10 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
   })
   server.options('*', (_, reply) =>
     reply
-      .headers({ 'access-control-allow-headers': 'authorization, content-type', 'access-control-max-age': '86400' })
+      .headers({
+        'access-control-allow-headers': 'authorization, content-type, idempotency-key',
+        'access-control-max-age': '86400',
+      })
       .send(),
   )
 
@@ -42,7 +45,8 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
   for (const path of Object.keys(endpoints)) {
     server.post(`/App_ashx/${path}.ashx`, (request) => {
       if (!request.body) throw new TurnedAway(415, 'no form')
-      return perform(office, path, request.body as Form, keyOf(request), new HttpConnection(request))
+      const idempotencyKey = request.headers['idempotency-key'] as string | undefined
+      return perform(office, path, request.body as Form, keyOf(request), new HttpConnection(request), idempotencyKey)
     })
   }
 

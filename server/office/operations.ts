@@ -14,6 +14,8 @@ export interface Call {
 /** Work that waits also knows the way by which its request came. */
 export interface WaitingCall extends Call {
   connection: Connection
+  /** Keeps the reply for a repeat of the request, within `record`. Never one that holds a password. */
+  keep<Reply>(reply: Reply): Reply
 }
 
 /**
@@ -41,11 +43,15 @@ type Done<O extends Operation> = Exclude<Reply<O>, 'sb'>
 
 /**
  * How the server answers an operation: `read` changes nothing but what the caller has yet to see; `write` runs
- * in one transaction with its line in the operation log; `run` is for work that waits (a slow hash) and writes
+ * in one transaction with its line in the operation log, and once however often a phone repeats it;
+ * `run` is for work that waits (a slow hash) and writes
  * through `record`.
  */
 export type Answer<O extends Operation> =
-  | { may: 'anyone'; run: (fields: Received<O>, call: Omit<WaitingCall, 'caller'>) => Done<O> | Promise<Done<O>> }
+  | {
+      may: 'anyone'
+      run: (fields: Received<O>, call: Omit<WaitingCall, 'caller' | 'keep'>) => Done<O> | Promise<Done<O>>
+    }
   | { may: May<O>; read: (fields: Received<O>, call: Call) => Done<O> }
   | { may: May<O>; log: string; write: (fields: Received<O>, call: Call) => Done<O> }
   | { may: May<O>; run: (fields: Received<O>, call: WaitingCall) => Done<O> | Promise<Done<O>> }

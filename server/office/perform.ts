@@ -4,6 +4,7 @@ import { ownConnection } from './connection'
 import type { Office } from './office'
 import type { Answer, Call, May } from './operations'
 import { Refusal, TurnedAway } from './refusals'
+import { repliesTo } from './replies'
 import { holdsColumn } from './rights'
 
 export type Form = Record<string, string | string[] | undefined>
@@ -15,6 +16,7 @@ export async function perform(
   form: Form,
   key: string,
   connection = ownConnection,
+  idempotencyKey?: string,
 ): Promise<unknown> {
   const czbz = String(form.czbz)
   const operation = find(endpoints, path, czbz) as Operation | undefined
@@ -26,11 +28,15 @@ export async function perform(
     if (answer.may === 'anyone') return await answer.run(check(operation, form, key), { office, db, connection })
     const caller = office.sessions.signedIn(key)
     const fields = check(operation, form, key)
-    const call = { office, db, caller, connection }
+    const { earlier, keep } = repliesTo(db, caller.yhm, czbz, idempotencyKey)
+    // Before the rights: the write itself may have taken them away.
+    const heard = earlier()
+    if (heard !== undefined) return heard
+    const call = { office, db, caller, connection, keep }
     if (!mayCall(answer.may, fields, call)) throw new TurnedAway(403, `${caller.yhm} may not call ${path} ${czbz}`)
     if ('read' in answer) return answer.read(fields, call)
     if ('run' in answer) return await answer.run(fields, call)
-    return office.record(caller, answer.log, subject(operation, fields), () => answer.write(fields, call))
+    return office.record(caller, answer.log, subject(operation, fields), () => keep(answer.write(fields, call)))
   } catch (error) {
     if (error instanceof Refusal) return error.code
     throw error

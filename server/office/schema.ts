@@ -57,6 +57,21 @@ export const messages = sqliteTable(
   (t) => [index('messages_of_user').on(t.yhm)],
 )
 
+/** What the writes of the last days have answered, for the phone that never heard it and asks again. */
+export const keptReplies = sqliteTable(
+  'kept_replies',
+  {
+    /** No reference: the write may be that which deleted his account. */
+    yhm: key().notNull(),
+    /** The idempotency key that the phone made up, and the operation's code */
+    key: text().notNull(),
+    /** As JSON */
+    reply: text().notNull(),
+    day: text().notNull(),
+  },
+  (t) => [primaryKey({ columns: [t.yhm, t.key] })],
+)
+
 /** Who did what and when. Names are kept as they were, whatever becomes of the account. */
 export const operationLog = sqliteTable(
   'operation_log',

@@ -7,7 +7,7 @@ import { users } from '../office/schema'
 
 const change: Answer<typeof operations.xgmm> = {
   may: 'signed-in',
-  async run({ ymm, xmm }, { office, db, caller, connection: { address } }) {
+  async run({ ymm, xmm }, { office, db, caller, keep, connection: { address } }) {
     if (faultOfPassword(xmm)) refuse()
     const own = eq(users.yhm, caller.yhm)
     const { dlm, mm: old } = db.select().from(users).where(own).get()!
@@ -16,15 +16,11 @@ const change: Answer<typeof operations.xgmm> = {
     const mm = await hashPassword(xmm)
     return office.record(caller, '修改密码', {}, () => {
       // Hashing takes a while, in which an administrator may have reset the password.
-      if (
-        !db
-          .update(users)
-          .set({ mm })
-          .where(and(own, eq(users.mm, old)))
-          .run().changes
-      )
-        refuse('ycw')
-      return 'cg' as const
+      const changing = db
+        .update(users)
+        .set({ mm })
+        .where(and(own, eq(users.mm, old)))
+      return changing.run().changes ? keep('cg' as const) : refuse('ycw')
     })
   },
 }

@@ -60,12 +60,13 @@ test('a decision holds for the submission that the reviewer has seen, and only o
   expect(await pass(employee)).toBe('sb')
 })
 
-test('while one waits, the same submission again is that one, and another is refused', async () => {
+test('while one waits, its repeat is that one, and another is refused', async () => {
   const employee = signIn('liuyang')
-  await submitDetails(employee, { tz: '55' })
+  const sending = employee.repeating()
+  await submitDetails(sending, { tz: '55' })
   const waiting = await inReview(employee)
   expect(await hr.call('xt/zsglx', 'zspdxd', { yhm: employee.yhm })).toBe('xd')
-  expect(await submitDetails(employee, { tz: '55' })).toBe('cg')
+  expect(await submitDetails(sending, { tz: '55' })).toBe('cg')
   expect(await submitDetails(employee, { tz: '56' })).toBe('sb')
   expect(await submitDetails(employee, { tz: '55', zsstr: '' })).toBe('sb')
   expect(await inReview(employee)).toEqual(waiting)

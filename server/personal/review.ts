@@ -92,11 +92,7 @@ export const submissions: Answered<typeof operations.submissions> = {
       if (faultOfDetails(form) || kinds.length !== held.length) refuse()
 
       const last = lastOf(db, yhm)
-      if (last?.sfsp === '0') {
-        // The same again is a repeat after a lost answer.
-        const heldThen = new Set(waitingCertificates(db, yhm).map(({ zsid, riqi }) => ({ zsid, riqi })))
-        return isDeepStrictEqual([detailsIn(last), heldThen], [detailsIn(form), new Set(held)]) ? 'cg' : refuse()
-      }
+      if (last?.sfsp === '0') refuse()
 
       const state = { round: (last?.round ?? 0) + 1, keepsNumber: form.sjh === numberOf(db, yhm) }
       db.delete(submitted).where(eq(submitted.yhm, yhm)).run()

@@ -105,7 +105,8 @@ test('a sick note can be added where there is none, and stays once the leave is 
   const add = (bjfj: string, who = employee) => who.call('rs/qjglx', 'qjtjfj', { sqr: who.key, id, bjfj })
   await pass(id)
   expect(await add(await store(stranger, 'qjfj'), stranger)).toBe('sb')
-  expect([await add(first), await add(first), await add(second)]).toEqual(['cg', 'cg', 'sb'])
+  const adding = employee.repeating()
+  expect([await add(first, adding), await add(first, adding), await add(second)]).toEqual(['cg', 'cg', 'sb'])
   const deletion = { czbz: 'deletefj', mlstr: 'qjfj', yhm: employee.yhm, imagePath: first }
   expect((await remove(employee, 'uploadfileggx', deletion)).status).toBe(403)
 })

@@ -58,9 +58,8 @@ export const leaves: Answered<typeof qjglx> = {
   qjtjfj: step('补交病假附件', ({ id, bjfj }, { db, caller }) => {
     const request = road.get(db, id)
     if (request?.sqr !== caller.yhm || request.qjlx !== '病假') refuse()
-    // A note that was decided on stays; the same one again is a repeat after a lost answer.
-    const [note = bjfj] = attached(db, id, 'qjfj')
-    if (note !== bjfj && request.state !== 'approval') refuse()
+    // A note that was decided on stays.
+    if (attached(db, id, 'qjfj').length && request.state !== 'approval') refuse()
     attach(db, id, { mlstr: 'qjfj', subFolder: caller.yhm, fjstr: bjfj })
   }),
   sptg: step('通过请假申请', ({ id }, call) => road.pass(call, id, { from: 'approval', to: 'passed' })),

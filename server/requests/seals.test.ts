@@ -32,8 +32,8 @@ const act = (who: Client, czbz: 'sp1tg' | 'sp2tg', id: string) => who.call('cw/y
 const undo = (who: Client, czbz: 'chehui' | 'deletesj', ggid: string) =>
   who.call('cw/yzglx', czbz, { ggid, yhm: who.yhm })
 
-async function filed(changes?: object) {
-  expect(await ask(changes)).toBe('cg')
+async function filed(changes?: object, who = employee) {
+  expect(await ask(changes, who)).toBe('cg')
   return (await own('yhmwspcx'))[0].id
 }
 
@@ -52,8 +52,9 @@ beforeEach(() => void office.db.delete(records).run())
 
 test('a request goes from the approver to the keeper, and stands in the lists of each state', async () => {
   const fj = [await store(employee, 'yzfj'), await store(employee, 'yzfj')].join()
-  const id = await filed({ fj })
-  expect(await ask({ fj }), 'sent again after a lost answer').toBe('cg')
+  const sending = employee.repeating()
+  const id = await filed({ fj }, sending)
+  expect(await ask({ fj }, sending), 'sent again after a lost answer').toBe('cg')
   expect(await own('yhmwspcx')).toMatchObject([
     { ggid: id, syxs: '外带', yzlbmc: category.mc, fjstr: fj, sprxm: sample.leader.xm, qdrxm: sample.sealKeeper.xm },
   ])

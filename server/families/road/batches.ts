@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, gte, inArray, type SQL, sql } from 'drizzle-orm'
+import { and, asc, eq, type SQL, sql } from 'drizzle-orm'
 import type { RecordFolder } from '../../../wire/attachments/pictures'
 import type { Received } from '../../../wire/operation'
 import { faultOfItem, fromHundredths, inHundredths, type Item, type saveItem } from '../../../wire/requests/batch'
@@ -8,7 +8,7 @@ import { refuse } from '../../office/refusals'
 import { holdsColumn } from '../../office/rights'
 import { records } from '../../office/schema'
 import { timestamp } from '../../office/time'
-import { attached, pictureCount, pictureNames } from '../pictures/pictures'
+import { pictureCount, pictureNames } from '../pictures/pictures'
 import { batchItems } from './batches.schema'
 import { type KindTable, ownStep, type Road, step } from './road'
 
@@ -19,9 +19,6 @@ export const batchTotal: SQL<string> = sql`(
 
 /** How many items a batch can have */
 const largestBatch = 1000
-
-/** For how long, in milliseconds, a form without items may be the repeat of one whose answer got lost */
-const repeatsWithin = 24 * 60 * 60 * 1000
 
 /**
  * Records that come with a batch of items. The items that an applicant has not sent yet belong to his one record at
@@ -46,7 +43,6 @@ export function batchesOf<S extends string, T extends KindTable>(
 ) {
   const { name, mlstr, first, returned } = kind
   const withApplicant = ['draft' as const, ...returned]
-  const sentOn = Object.keys(road.stations).filter((station) => !(withApplicant as string[]).includes(station))
   const his = ({ caller }: Call) => and(eq(records.sqr, caller.yhm), eq(records.kind, road.kind))
 
   function draftOf(call: Call): string | undefined {
@@ -90,24 +86,6 @@ export function batchesOf<S extends string, T extends KindTable>(
 
   type Values = Partial<T['$inferInsert']>
 
-  /** Whether the record that the caller sent last, or the one that he names, went out with this very form. */
-  function wasSent(call: Call, { pc, spr, fj }: Sending, values: Values): boolean {
-    const lately = gte(records.filed, timestamp(new Date(Date.now() - repeatsWithin)))
-    const sent = call.db
-      .select({ id: records.id })
-      .from(records)
-      .where(and(his(call), inArray(records.state, sentOn), pc ? eq(records.id, pc) : lately))
-      .orderBy(desc(records.id))
-      .get()
-    if (!sent) return false
-    const record: Record<string, unknown> = road.get(call.db, sent.id)!
-    return (
-      Object.entries(values).every(([field, value]) => record[field] === value) &&
-      road.lastHolder(call.db, sent, first) === spr &&
-      attached(call.db, sent.id, mlstr).join() === fj
-    )
-  }
-
   return {
     items,
     mayRead,
@@ -120,17 +98,12 @@ export function batchesOf<S extends string, T extends KindTable>(
       spr: road.personId(first),
     },
 
-    /**
-     * Sends the caller's draft, or his returned record `pc`, to the approver `spr`. The same form once more, after
-     * its answer got lost, finds its work done.
-     */
+    /** Sends the caller's draft, or his returned record `pc`, to the approver `spr`. */
     send(call: Call, form: Sending, values: Values) {
       const { db, caller } = call
       const id = form.pc ?? draftOf(call) ?? ''
-      const hasItems = items(call, id).length > 0
-      if ((form.pc || !hasItems) && wasSent(call, form, values)) return
       if (form.pc) road.held(call, id, returned)
-      if (!hasItems) refuse('wsx')
+      if (!items(call, id).length) refuse('wsx')
 
       const pictures = { mlstr, subFolder: caller.yhm, fjstr: form.fj }
       road.send(call, id, { from: withApplicant, to: first, next: form.spr, pictures }, values)

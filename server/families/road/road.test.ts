@@ -82,16 +82,6 @@ test('the applicant never decides on his own record, but may do the work on it',
   expect(attempt(() => road.pass(as(leader), id, { from: 'final', to: 'payment', next: employee.yhm }))).toBe('cg')
 })
 
-test('a record sent a second time is one record while it waits, and a new one afterwards', () => {
-  const id = file()
-  expect(file()).toBe(id)
-  toFinal(id)
-  expect(file()).toBe(id)
-  expect([file('培训'), file('出差', hr)]).not.toContain(id)
-  toCashier(id)
-  expect(file()).not.toBe(id)
-})
-
 test('a turn is handed on to somebody else, never to oneself', () => {
   const id = file()
   toFinal(id)

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, inArray, isNull, lte, type SQL, sql } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, lte, type SQL, sql } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { key } from '../../office/columns'
 import { columnOf, titleOf } from '../../office/counts'
@@ -10,7 +10,7 @@ import { isPresent } from '../../office/people'
 import { messages, records, turns, users } from '../../office/schema'
 import { timestamp, today } from '../../office/time'
 import { holdersOf } from '../people/approvers'
-import { attach, attached, type NamedPictures } from '../pictures/pictures'
+import { attach, type NamedPictures } from '../pictures/pictures'
 
 /**
  * A place where a record can stand, and whose turn it is there. A station without a duty is nobody's turn: a
@@ -84,8 +84,8 @@ const roads = new Map<string, Pick<Road<string, KindTable>, 'detour' | 'takeDeto
 
 /**
  * The road of a kind of record, from station to station. Every step ends the open turn, which must be the
- * caller's, and gives the next one; any other step is refused. So of two taps, two phones or a repeated request
- * only the first moves the record.
+ * caller's, and gives the next one; any other step is refused. So of two taps or two phones only
+ * the first moves the record.
  */
 export class Road<S extends string, T extends KindTable> {
   constructor(
@@ -100,20 +100,10 @@ export class Road<S extends string, T extends KindTable> {
     roads.set(kind, this)
   }
 
-  /**
-   * Files a record of the caller and returns its key. One that equals a record of his that still waits is that
-   * one: he sent it again because the answer got lost.
-   */
+  /** Files a record of the caller and returns its key. */
   file(call: Acting, start: Contents & { to: S; next?: string }, values: Omit<T['$inferInsert'], 'id'>): string {
     const { db, caller } = call
     const { riqi = today().slice(0, 7), to, next, pictures } = start
-    const twin = this.waitingWith(call, to, values).find(
-      (id) =>
-        (!next || this.firstAsked(db, id) === next) &&
-        (!pictures || attached(db, id, pictures.mlstr).join() === pictures.fjstr),
-    )
-    if (twin) return twin
-
     const now = timestamp()
     const record = db
       .insert(records)
@@ -342,34 +332,6 @@ export class Road<S extends string, T extends KindTable> {
   private endTurns(db: Database, id: string, outcome: Outcome) {
     const open = and(eq(turns.record, id), isNull(turns.outcome))
     return db.update(turns).set({ outcome, done: timestamp() }).where(open).returning({ shown: turns.shown }).all()
-  }
-
-  private firstAsked(db: Database, id: string): string | undefined {
-    return db.select({ yhm: turns.yhm }).from(turns).where(eq(turns.record, id)).orderBy(asc(turns.id)).get()?.yhm
-  }
-
-  /** The caller's records with these values that stand at the first station, or wait for a later decision. */
-  private waitingWith({ db, caller }: Acting, first: S, values: object): string[] {
-    const waiting = (Object.keys(this.stations) as S[]).filter((s) => s === first || this.stations[s].duty === 'decide')
-    const columns = this.table as unknown as Record<string, SQLiteColumn>
-    const same = Object.entries(values).map(([name, value]) =>
-      value === undefined ? undefined : value === null ? isNull(columns[name]) : eq(columns[name], value),
-    )
-    return db
-      .select({ id: records.id })
-      .from(records)
-      .crossJoin(this.table as SQLiteTable)
-      .where(
-        and(
-          eq(records.sqr, caller.yhm),
-          eq(records.kind, this.kind),
-          inArray(records.state, waiting),
-          eq(this.table.id, records.id),
-          ...same,
-        ),
-      )
-      .all()
-      .map(({ id }) => id)
   }
 
   /** A value of the last turn at a station since the record was last sent. */
