@@ -4,6 +4,7 @@ import { claimsForExpenses } from './claims'
 import { attendance } from './attendance'
 import { branchCosts } from './costs'
 import { personalRecords } from './personal'
+import { productRecords } from './products'
 import { purchasesOfGoods } from './purchases'
 import { leaveAndOvertime } from './requests'
 import { sealUse, vehicleBookings } from './seals-and-vehicles'
@@ -18,6 +19,7 @@ const areas: Work[] = [
   claimsForExpenses,
   purchasesOfGoods,
   attendance,
+  productRecords,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */
