@@ -9,7 +9,7 @@ import { expect, test } from 'vitest'
 const floors: Record<string, (string[] | 'areas')[]> = {
   // The screens open each other through the route table, and only that opens an area's screens.
   phone: [['platform'], ['app', 'components', 'families', 'pages', 'manifest.json'], 'areas', ['main.ts']],
-  server: [['office'], ['families'], 'areas', ['modules', 'modules.ts'], ['main.ts', 'sample', 'bench']],
+  server: [['office'], ['families'], 'areas', ['modules', 'modules.ts'], ['main.ts', 'commands', 'sample', 'bench']],
 }
 
 /** Whether the house's order lets a file of the phone, the server or the wire import another. */

@@ -18,10 +18,13 @@ log.level = 'silent'
 const closings: (() => Promise<void>)[] = []
 afterAll(async () => void (await Promise.all(closings.map((close) => close()))))
 
-/** An office with the sample organisation, or an empty one, for this test file alone. It closes after its tests. */
-export async function openOffice({ empty = false } = {}) {
+/**
+ * An office with the sample organisation, an empty one, or that of a backup, for this test file alone. It closes after
+ * its tests.
+ */
+export async function openOffice({ empty = false, from = join(inject('dataFolders'), 'sample') } = {}) {
   const folder = mkdtempSync(join(inject('dataFolders'), 'office-'))
-  if (!empty) cpSync(join(inject('dataFolders'), 'sample'), folder, { recursive: true })
+  if (!empty) cpSync(from, folder, { recursive: true })
   const office = new Office(folder, modules)
   const server = await createServer(office)
   await server.listen({ host: '127.0.0.1', port: 0 })

@@ -26,6 +26,9 @@ export interface Modules {
   sealedColumns: SQLiteColumn[]
 }
 
+/** Who does what no user asked for */
+export const theOffice = { yhm: '', xm: '系统' }
+
 /** The group's office: its database, its files and who is signed in. */
 export class Office {
   readonly db: Database

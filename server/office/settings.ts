@@ -31,13 +31,13 @@ export const settings = {
 
 function certificate(certificateFile?: string, keyFile?: string) {
   if (!certificateFile && !keyFile) return null
-  if (!certificateFile || !keyFile) unusable('HTTPS needs both MUHE_CERTIFICATE and MUHE_CERTIFICATE_KEY.')
+  if (!certificateFile || !keyFile) stop('HTTPS needs both MUHE_CERTIFICATE and MUHE_CERTIFICATE_KEY.')
   try {
     const files = { cert: readFileSync(certificateFile), key: readFileSync(keyFile) }
     createSecureContext(files)
     return files
   } catch (error) {
-    unusable(`MUHE_CERTIFICATE and MUHE_CERTIFICATE_KEY are no certificate with its key: ${(error as Error).message}`)
+    stop(`MUHE_CERTIFICATE and MUHE_CERTIFICATE_KEY are no certificate with its key: ${(error as Error).message}`)
   }
 }
 
@@ -45,21 +45,22 @@ function proxies(list?: string) {
   if (!list) return false
   const addresses = list.split(',').map((address) => address.trim())
   if (addresses.every((address) => isIP(address.replace(/\/\d+$/, '')))) return addresses
-  unusable('MUHE_PROXY is addresses or networks, joined by commas: 127.0.0.1,10.0.8.0/24')
+  stop('MUHE_PROXY is addresses or networks, joined by commas: 127.0.0.1,10.0.8.0/24')
 }
 
 function tileSystem(name = 'gcj02'): MapSettings['tileSystem'] {
-  return name === 'gcj02' || name === 'wgs84' ? name : unusable('MUHE_TILE_SYSTEM is gcj02 or wgs84.')
+  return name === 'gcj02' || name === 'wgs84' ? name : stop('MUHE_TILE_SYSTEM is gcj02 or wgs84.')
 }
 
 function companyPoint(text?: string): MapSettings['company'] {
   if (!text) return
   const [wd, jd = '', ...name] = text.split(',').map((part) => part.trim())
   if (latitude.accepts(wd) && longitude.accepts(jd)) return { wd, jd, mc: name.join() }
-  unusable('MUHE_COMPANY_POINT is latitude, longitude and name: 30.2459,120.2101,沐禾集团')
+  stop('MUHE_COMPANY_POINT is latitude, longitude and name: 30.2459,120.2101,沐禾集团')
 }
 
-function unusable(why: string): never {
+/** Ends the process, and tells its keeper what he has to put right. */
+export function stop(why: string): never {
   console.error(why)
   process.exit(1)
 }

@@ -3,7 +3,7 @@ import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { key } from '../../office/columns'
 import { columnOf, titleOf } from '../../office/counts'
 import type { Database } from '../../office/database'
-import type { Office } from '../../office/office'
+import { type Office, theOffice } from '../../office/office'
 import type { Call } from '../../office/operations'
 import { refuse } from '../../office/refusals'
 import { isPresent } from '../../office/people'
@@ -377,9 +377,6 @@ export function returnLeftBehind(office: Office) {
     if (detour) office.record(theOffice, '转交离职人员的待办', { id }, () => road!.takeDetour(db, id, detour))
   }
 }
-
-/** Who does what nobody asked for */
-export const theOffice = { yhm: '', xm: '系统' }
 
 const isOfOne = ({ duty }: Station) => duty === 'decide' || duty === 'do'
 const isOfApplicant = ({ duty }: Station) => duty === 'answer' || duty === 'see'
