@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { sample } from '../server/sample/organisation'
 import { askForLeave } from './asking'
 import { loseAnswer, phoneOnBadLine, trouble } from './bad-line'
-import { answer, back, openEntry, pick, row, said, shown, tab, type } from './hands'
+import { answer, back, openEntry, pick, row, said, shown, swipe, tab, type } from './hands'
 import { contentsOf } from './office'
 import { openPhone } from './phone'
 
@@ -131,6 +131,21 @@ test('what an outage kept from being read is read at a tap, or by itself, and th
   await submit.tap()
   await said(page, '已提交审核')
   expect(contentsOf(office).leave_requests).toHaveLength(2)
+})
+
+test('a read that keeps failing while its siblings succeed is asked again at a calm pace, until it succeeds', async () => {
+  const { page } = await phoneOnBadLine(sample.administrator.dlm)
+  let asked = 0
+  const mended = await trouble(page, /bmjlcx/, (route) => (asked++, route.abort()))
+  await openEntry(page, '系统', '企业员工')
+  const began = Date.now()
+  await swipe(page, sample.employee.xm, '修改')
+  const withNetwork = <T>(look: () => T) =>
+    expect.poll(() => page.evaluate(() => dispatchEvent(new Event('online'))).then(look), { timeout: 30_000 })
+  await withNetwork(() => asked).toBeGreaterThanOrEqual(3)
+  expect(Date.now() - began).toBeGreaterThanOrEqual(2000)
+  mended()
+  await withNetwork(() => shown(page).getByLabel('登录名').isVisible()).toBe(true)
 })
 
 test('the back key leaves a page whose lists hang', async () => {

@@ -13,7 +13,10 @@ const { address, office } = await openOffice()
 test('a choice that is empty says what is missing, and under which entry it is set', async () => {
   office.db.delete(unitManagers).run()
   office.db.delete(leaders).run()
-  office.db.delete(columnRights).where(eq(columnRights.lmid, String(Column.claimPaymentApprovers))).run()
+  office.db
+    .delete(columnRights)
+    .where(eq(columnRights.lmid, String(Column.claimPaymentApprovers)))
+    .run()
   const page = await phoneOf(address, sample.employee.dlm)
   const sees = (text: RegExp) => shown(page).getByText(text).first().waitFor()
 
@@ -25,7 +28,9 @@ test('a choice that is empty says what is missing, and under which entry it is s
   await openEntry(page, '个人', '报销申请')
   await tab(page, '申请').tap()
   await sees(/没有可选的付款审批人.*审批 › 报销付款审批/)
-  await shown(page).getByLabel(/^审批人/).tap()
+  await shown(page)
+    .getByLabel(/^审批人/)
+    .tap()
   await sees(/没有可选的主管领导.*系统 › 报销主管领导/)
 })
 

@@ -14,13 +14,21 @@ export interface Reading<T> {
   change(changed: (value: T) => T): void
 }
 
+/** Any answer shows that the network is back, also one beside a read that keeps failing: that must not become a loop. */
+const pauseAfter = (retries: number) => retries && Math.min(2 ** retries, 30) * 1000
+
 /** Reads at once. What an outage kept it from reading, it reads by itself when the network is back. */
 export function reading<T>(read: () => Promise<T>): Reading<T> {
   let latest: Promise<T> | undefined
   let giveUp = () => {}
   const state = shallowReactive({ value: undefined as T | undefined, failed: false, load, loadAnew, change })
 
-  async function load() {
+  function load() {
+    return ask(0)
+  }
+
+  /** `retries` tells how often in a row it has now asked by itself. */
+  async function ask(retries: number) {
     giveUp()
     state.failed = false
     const question = (latest = read())
@@ -28,17 +36,21 @@ export function reading<T>(read: () => Promise<T>): Reading<T> {
       const value = await question
       if (question === latest) state.value = value
     } catch (error) {
-      if (question === latest) fail(error)
+      if (question === latest) fail(error, retries)
       if (!(error instanceof NoAnswer) || error.status === 401) throw error
     } finally {
       if (question === latest) latest = undefined
     }
   }
 
-  function fail(error: unknown) {
+  function fail(error: unknown, retries: number) {
     state.value = undefined
     state.failed = true
-    if (error instanceof NoAnswer && isOutage(error.status)) giveUp = whenNetworkIsBack(load)
+    if (!(error instanceof NoAnswer && isOutage(error.status))) return
+    giveUp = whenNetworkIsBack(() => {
+      const timer = setTimeout(() => void ask(retries + 1), pauseAfter(retries))
+      giveUp = () => clearTimeout(timer)
+    })
   }
 
   function loadAnew() {
