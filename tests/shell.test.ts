@@ -220,9 +220,13 @@ test('a remembered password signs in by itself, lies encrypted, and is forgotten
 test('the background brings messages, and ends the sign-in when the user signs in elsewhere', async () => {
   const { page, signIn } = await openPhone(address, { provoked: /status of 401/ })
   await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
   await signIn(sample.employee.dlm)
   await heading(page, '我的').waitFor()
+  const bar = page.locator('.notice')
+  await bar.getByText('今天生日员工').waitFor()
 
+  const room = await page.locator('.office').boundingBox()
   const { yhm } = sample.employee
   office.db
     .insert(messages)
@@ -231,10 +235,19 @@ test('the background brings messages, and ends the sign-in when the user signs i
       { yhm, nr: '有新的公文' },
     ])
     .run()
-  await page.clock.runFor(15_500)
-  await page.getByText('【在线】你有新的消息：请假已通过。').waitFor()
-  await page.getByText('【在线】你有新的消息：有新的公文。').tap()
-  expect(await page.getByText('【在线】你有新的消息').count()).toBe(1)
+  await page.clock.runFor(500)
+  // One at a time, each for a moment or until it is tapped, within the title bar.
+  await bar.getByText('还有2条').waitFor()
+  await page.clock.runFor(4000)
+  expect(await bar.innerText()).toBe('【在线】你有新的消息：请假已通过。还有1条')
+  const { y, height } = (await bar.boundingBox())!
+  expect(y + height).toBeLessThan(46)
+  await bar.tap()
+  await bar.getByText('【在线】你有新的消息：有新的公文。').waitFor()
+  await page.clock.runFor(4000)
+  expect(await bar.count()).toBe(0)
+  expect(await page.locator('.office').boundingBox()).toEqual(room)
+  await page.clock.resume()
 
   signInElsewhere(sample.employee.dlm)
   await page.clock.runFor(15_500)

@@ -74,9 +74,9 @@ export function closeMessage() {
   feedback.message = ''
 }
 
-/** A notice below the page, beside earlier ones, until it is touched. */
+/** A notice over the page's title, after the earlier ones. */
 export function notice(text: string) {
-  feedback.notices.push(text)
+  if (!feedback.notices.includes(text)) feedback.notices.push(text)
 }
 
 export function clearNotices() {
