@@ -3,6 +3,7 @@ import App from './app/App.vue'
 import { NoAnswer } from './app/backend'
 import { checkSignIn } from './app/polling'
 import { restartAt } from './pages'
+import { atDesk } from './platform/device'
 import { followHistory } from './platform/pages'
 
 const app = createApp(App)
@@ -21,6 +22,7 @@ addEventListener('unhandledrejection', (event) => {
   if (isTold(event.reason)) event.preventDefault()
 })
 
+if (atDesk) void import('./platform/mouse')
 followHistory()
 restartAt('pages/login/login')
 app.mount('#app')

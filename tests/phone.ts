@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { afterAll, afterEach, beforeEach, expect } from 'vitest'
 import { samplePassword } from '../server/sample/organisation'
 
@@ -14,17 +14,22 @@ afterEach(async () => {
 })
 afterAll(async () => (await browser)?.close())
 
+const inHand = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 2, isMobile: true, hasTouch: true }
+
+interface Kind {
+  provoked?: RegExp
+  /** In place of a phone's screen and finger */
+  device?: BrowserContextOptions
+}
+
 /** A phone that shows the app at the address. Any error in its page fails the test, but those that it provokes. */
-export async function openPhone(address: string, { provoked }: { provoked?: RegExp } = {}) {
+export async function openPhone(address: string, { provoked, device = inHand }: Kind = {}) {
   const root = process.getuid?.() === 0
   browser ??= chromium.launch({ executablePath: process.env.CHROMIUM, chromiumSandbox: !root })
   const context = await (
     await browser
   ).newContext({
-    viewport: { width: 390, height: 844 },
-    deviceScaleFactor: 2,
-    isMobile: true,
-    hasTouch: true,
+    ...device,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
   })

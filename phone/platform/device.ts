@@ -5,6 +5,9 @@ import { storage } from './storage'
 
 export const hasNetwork = () => navigator.onLine
 
+/** At a desk, with a mouse and a keyboard, and not in a hand */
+export const atDesk = !matchMedia('(pointer: coarse)').matches
+
 export function hideKeyboard() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }
@@ -33,7 +36,7 @@ export function askForNotifications() {
   if ('Notification' in globalThis && Notification.permission === 'default') void Notification.requestPermission()
 }
 
-/** Shows a notice beside earlier ones: in the phone's list where that is possible, else below the page. */
+/** Shows a notice: in the phone's list beside earlier ones where that is possible, else in the app. */
 export async function notify(text: string) {
   if (globalThis.Notification?.permission === 'granted' && 'serviceWorker' in navigator) {
     try {
