@@ -27,6 +27,10 @@ import { logQuery } from './personal/log'
 import { passwordChange } from './personal/password'
 import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, pendingSubmissions, submissions } from './personal/review'
+import { accessAnswers } from './products/access'
+import { openDayAnswers, remindOfSettlements, settlementAnswers } from './products/boards'
+import { queryAnswers } from './products/query'
+import { grantedAnswers, viewAnswers, viewingRightAnswers } from './products/sight'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
 import { purchaseAnswers } from './requests/purchases'
@@ -43,6 +47,9 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'rs/jbglx': overtimes,
   'rs/kqqdx': attendance,
   'rs/qjglx': leaves,
+  'wd/cpglx': { ...accessAnswers, ...grantedAnswers, ...viewingRightAnswers, ...settlementAnswers },
+  'wd/wjglx': openDayAnswers,
+  'wd/zhglx': { ...viewAnswers, ...queryAnswers },
   'xt/bmglx': {
     ...unitTimeAnswers,
     ...unitAnswers,
@@ -90,5 +97,5 @@ export const modules: Modules = {
   addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments }), takePortraits],
   pendingLists: [...pendingSubmissions],
   sealedColumns,
-  chores: [returnLeftBehind],
+  chores: [returnLeftBehind, remindOfSettlements],
 }

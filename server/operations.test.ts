@@ -49,7 +49,7 @@ const many = (item: (index: number) => string) => Array.from({ length: 40_000 },
 const usual = [
   ['330102199003090011'],
   ['1', '2', '3'],
-  [today(), today().slice(0, 7), today().slice(0, 4), at(1, '09:00'), at(2, '09:00')],
+  [today(), today().slice(0, 7), today().slice(0, 4), at(1, '09:00'), at(2, '09:00'), `${today()} 09:00`],
   ['1990年03月09日', '03月09日', '09:00'],
   [
     ...Object.values(choices).flat(),
@@ -59,6 +59,7 @@ const usual = [
     '部门员工',
     '部门经理',
     '用印',
+    '基本',
     '现金',
     '一级审批',
     '二级审批',

@@ -18,6 +18,10 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/cx/rs-bmyg': { index: everybody },
   'pages/cx/rs-clcx7': { lx: '1' },
   'pages/cx/rs-zgyg': { index: everybody },
+  'pages/cx/wd-wdcxdsfxx': { index: {} },
+  'pages/cx/wd-wdcxfyxx': { index: {} },
+  'pages/cx/wd-wdcxjbxx': { index: {} },
+  'pages/cx/wd-wdcxzhxx': { index: {} },
   'pages/gr/cw-bxsq-xzspr': { yhm: '0' },
   'pages/gr/cw-bxsx': { pc: '' },
   'pages/gr/cw-bxsxcx': { pc: '' },
@@ -69,6 +73,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/yy/scfjdancbfk': { mlstr: 'cbfkfj', riqi: '1017', fj: '', ggid: '1', onPaid: ignore },
   'pages/yy/scfjyy': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/wbwy': { wjdz: 'about:blank' },
+  'pages/yy/wd-wdqx-yh': { mc: '沐禾稳健一号', id: '1' },
 })
 
 export const built = (Object.keys(routes) as RouteName[]).filter((route) => routes[route])

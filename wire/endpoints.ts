@@ -19,6 +19,10 @@ import { cxggx } from './personal/log'
 import { passwordChange } from './personal/password'
 import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, submissions } from './personal/review'
+import { accessRequests } from './products/access'
+import { openDays, settlementDays } from './products/boards'
+import { productQueries } from './products/query'
+import { grantedProducts, productViews, viewingRights } from './products/sight'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
 import { cgglx } from './requests/purchases'
@@ -35,6 +39,9 @@ export const endpoints = {
   'rs/jbglx': jbglx,
   'rs/kqqdx': kqqdx,
   'rs/qjglx': qjglx,
+  'wd/cpglx': { ...accessRequests, ...grantedProducts, ...viewingRights, ...settlementDays },
+  'wd/wjglx': openDays,
+  'wd/zhglx': { ...productViews, ...productQueries },
   'xt/bmglx': {
     ...unitTimes,
     ...unitTree,

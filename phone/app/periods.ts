@@ -12,5 +12,8 @@ export const chineseDate = (now = new Date()) => today(now).replace(/(\d+)-(\d+)
 /** The hour that has begun, as the start or end of a request: "2026年03月09日 08:00". */
 export const requestTime = (now = new Date()) => `${chineseDate(now)} ${two(now.getHours())}:00`
 
+/** The same hour as products write it: "2026-03-09 08:00" */
+export const thisHour = (now = new Date()) => `${today(now)} ${two(now.getHours())}:00`
+
 /** Where the wheels end of a date that may lie ahead */
 export const lastYear = 2130

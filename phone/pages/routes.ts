@@ -29,6 +29,7 @@ const unitLevel = (next: string) => ({
 })
 
 const catalogue = () => import('../families/CataloguePage.vue')
+const productsFound = () => import('../products/QueryResults.vue')
 const staffSet = () => import('../families/StaffSetPage.vue')
 
 /** Every screen of the app by its route. */
@@ -377,22 +378,22 @@ export const routes = {
   'pages/yy/cw-fgsgl': { title: '公司设置', load: () => import('../finance/CostBranches.vue') },
 
   // Product element access and queries
-  'pages/cx/wd-kfrbd': later,
-  'pages/cx/wd-qsrbd': later,
-  'pages/cx/wd-wdcxdsfxx': later,
-  'pages/cx/wd-wdcxfyxx': later,
-  'pages/cx/wd-wdcxjbxx': later,
-  'pages/cx/wd-wdcxtj': later,
-  'pages/cx/wd-wdcxzhxx': later,
-  'pages/sp/wd-wdsqsp': later,
-  'pages/yy/wd-qsrtxr': later,
-  'pages/yy/wd-wdck': later,
-  'pages/yy/wd-wdfb': later,
-  'pages/yy/wd-wdlb': later,
-  'pages/yy/wd-wdqx': later,
-  'pages/yy/wd-wdqx-yh': later,
-  'pages/yy/wd-wdsq': later,
-  'pages/yy/wd-wdsqck': later,
+  'pages/cx/wd-kfrbd': { title: '开放日榜单', load: () => import('../products/BoardOfOpenDays.vue') },
+  'pages/cx/wd-qsrbd': { title: '文档清算日榜单', load: () => import('../products/BoardOfSettlements.vue') },
+  'pages/cx/wd-wdcxdsfxx': { title: '第三方信息查询结果', props: { query: 'dsfxx' }, load: productsFound },
+  'pages/cx/wd-wdcxfyxx': { title: '费用信息查询结果', props: { query: 'fyxx' }, load: productsFound },
+  'pages/cx/wd-wdcxjbxx': { title: '基本信息查询结果', props: { query: 'jbxx' }, load: productsFound },
+  'pages/cx/wd-wdcxtj': { title: '文档查询', load: () => import('../products/QueryForm.vue') },
+  'pages/cx/wd-wdcxzhxx': { title: '综合信息查询结果', props: { query: 'zhxx' }, load: productsFound },
+  'pages/sp/wd-wdsqsp': { title: '申请审批', load: () => import('../products/AccessApproval.vue') },
+  'pages/yy/wd-qsrtxr': { title: '清算日提醒人', props: { set: 'qsr' }, load: staffSet },
+  'pages/yy/wd-wdck': { title: '产品要素汇总', load: () => import('../products/SightSummary.vue') },
+  'pages/yy/wd-wdfb': { title: '文档发布', load: () => import('../personal/PlaceholderPage.vue') },
+  'pages/yy/wd-wdlb': { title: '文档类别', load: () => import('../personal/PlaceholderPage.vue') },
+  'pages/yy/wd-wdqx': { title: '产品要素权限', load: () => import('../products/SightRights.vue') },
+  'pages/yy/wd-wdqx-yh': { title: '产品要素权限设置', load: () => import('../products/SightHolders.vue') },
+  'pages/yy/wd-wdsq': { title: '产品要素申请', load: () => import('../products/AccessApplication.vue') },
+  'pages/yy/wd-wdsqck': { title: '产品要素查看', load: () => import('../products/SightGranted.vue') },
 
   // Plan queries
   'pages/cx/jh-bmbnjhcx': later,

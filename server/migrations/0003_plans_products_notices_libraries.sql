@@ -140,10 +140,37 @@ CREATE TABLE `products` (
 	`zhqr_bz` text DEFAULT '' NOT NULL
 );
 --> statement-breakpoint
+CREATE TABLE `access_requests` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`cpid` integer NOT NULL,
+	`ksrq` text NOT NULL,
+	`jsrq` text NOT NULL,
+	`nr` text NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`cpid`) REFERENCES `products`(`cpid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE TABLE `viewing_rights` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lmid`) REFERENCES `products`(`cpid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `viewing_rights_of_object` ON `viewing_rights` (`lmid`);--> statement-breakpoint
 CREATE TABLE `kept_replies` (
 	`yhm` integer NOT NULL,
 	`key` text NOT NULL,
 	`reply` text NOT NULL,
 	`day` text NOT NULL,
 	PRIMARY KEY(`yhm`, `key`)
+);
+--> statement-breakpoint
+CREATE TABLE `settlement_reminders` (
+	`cpid` integer NOT NULL,
+	`day` text NOT NULL,
+	`ahead` integer NOT NULL,
+	PRIMARY KEY(`cpid`, `day`, `ahead`),
+	FOREIGN KEY (`cpid`) REFERENCES `products`(`cpid`) ON UPDATE no action ON DELETE no action
 );

@@ -25,55 +25,55 @@ export interface ProductField {
   required?: boolean
   /** The views that show it: all unless told. The form of its section always does. */
   shownIn?: readonly View[]
-  /** The group of the query's conditions that asks for it: by one value, or by two `bounds` */
-  condition?: { group: 1 | 2 | 3; bounds?: boolean }
+  /** The group of the query's conditions that asks for it, and its place there: by one value, or by two `bounds` */
+  condition?: { group: 1 | 2 | 3; place: number; bounds?: boolean }
 }
 
-const asked = (group: 1 | 2 | 3) => ({ condition: { group } })
-const bounded = (group: 1 | 2 | 3) => ({ condition: { group, bounds: true } })
+const asked = (group: 1 | 2 | 3, place: number) => ({ condition: { group, place } })
+const bounded = (group: 1 | 2 | 3, place: number) => ({ condition: { group, place, bounds: true } })
 const number = (unit: string) => ({ control: 'number', unit }) as const
 const pick = (...options: string[]) => ({ control: 'pick', options }) as const
 
 const elements = {
-  jbxx_cpmc: { label: '产品名称', required: true, ...asked(1) },
+  jbxx_cpmc: { label: '产品名称', required: true, ...asked(1, 1) },
   jbxx_cpbabm: { label: '产品备案编码' },
   jbxx_gdcpmc: { label: '过度产品名称' },
-  jbxx_tzjl: { label: '投资经理', ...asked(1) },
-  jbxx_yzfs: { label: '运作方式', ...pick('开放式', '封闭式'), ...asked(1) },
-  jbxx_fbq: { label: '封闭期', ...number('个月'), ...asked(1) },
-  jbxx_kfr: { label: '开放日', ...number('日'), ...asked(1) },
-  jbxx_cpjg: { label: '产品结构', ...pick('无分级', '结构化', '其他'), ...asked(1) },
+  jbxx_tzjl: { label: '投资经理', ...asked(1, 10) },
+  jbxx_yzfs: { label: '运作方式', ...pick('开放式', '封闭式'), ...asked(1, 2) },
+  jbxx_fbq: { label: '封闭期', ...number('个月'), ...asked(1, 6) },
+  jbxx_kfr: { label: '开放日', ...number('日'), ...asked(1, 7) },
+  jbxx_cpjg: { label: '产品结构', ...pick('无分级', '结构化', '其他'), ...asked(1, 5) },
   jbxx_cpjgbz: { label: '产品结构备注', shownIn: [] },
-  jbxx_cxqx: { label: '存续期限', ...number('年'), ...bounded(1) },
+  jbxx_cxqx: { label: '存续期限', ...number('年'), ...bounded(1, 3) },
   jbxx_yjzzjl: { label: '预计总资金量', ...number('万元') },
-  jbxx_sfyhfzd: { label: '是否有回访制度', ...pick('否', '是'), ...asked(1) },
-  fyxx_sgfl: { label: '申购费率', ...number('%'), ...asked(2) },
-  fyxx_shfl: { label: '赎回费率', ...asked(2) },
-  fyxx_glfl: { label: '管理费率', ...number('%'), ...asked(2) },
-  fyxx_tgfl: { label: '托管费率', ...number('%'), ...asked(2) },
-  fyxx_tgfbd: { label: '托管费保底', ...number('万元'), ...asked(2) },
-  fyxx_yywbfwfl: { label: '运营、外包服务费率', ...number('%'), ...asked(2) },
-  fyxx_yywbfwfbd: { label: '运营、外包服务费保底', ...number('万元'), ...asked(2) },
-  fyxx_qiyy: { label: '其他费用', ...asked(2) },
-  fyxx_zjsgjexz: { label: '追加申购金额限制', ...bounded(2) },
-  fyxx_jtzffs_glf: { label: '计提支付管理费', queryLabel: '计提支付管理费方式', ...asked(2) },
-  fyxx_jtzffs_tgf: { label: '计提支付托管费', queryLabel: '计提支付托管费方式', ...asked(2) },
-  fyxx_jtzffs_yywbf: { label: '计提支付运营外包费', queryLabel: '计提支付运营外包费方式', ...asked(2) },
-  tzxx_tzfw: { label: '投资范围', control: 'long', ...asked(1) },
-  tzxx_tzxz: { label: '投资限制', control: 'long', ...asked(1) },
-  tzxx_yjbc: { label: '业绩报酬', control: 'long', ...asked(1) },
-  tzxx_yjx: { label: '预警线', ...asked(1) },
-  tzxx_zsx: { label: '止损线', ...asked(1) },
-  hzfxx_tgrxx: { label: '托管机构名称', queryLabel: '托管人信息', ...asked(3) },
-  hzfxx_wbfwxx: { label: '外包服务机构名称', queryLabel: '外包服务信息', ...asked(3) },
-  hzfxx_dxjg: { label: '代销机构', ...asked(3) },
+  jbxx_sfyhfzd: { label: '是否有回访制度', ...pick('否', '是'), ...asked(1, 4) },
+  fyxx_sgfl: { label: '申购费率', ...number('%'), ...asked(2, 3) },
+  fyxx_shfl: { label: '赎回费率', ...asked(2, 4) },
+  fyxx_glfl: { label: '管理费率', ...number('%'), ...asked(2, 5) },
+  fyxx_tgfl: { label: '托管费率', ...number('%'), ...asked(2, 6) },
+  fyxx_tgfbd: { label: '托管费保底', ...number('万元'), ...asked(2, 7) },
+  fyxx_yywbfwfl: { label: '运营、外包服务费率', ...number('%'), ...asked(2, 8) },
+  fyxx_yywbfwfbd: { label: '运营、外包服务费保底', ...number('万元'), ...asked(2, 9) },
+  fyxx_qiyy: { label: '其他费用', ...asked(2, 13) },
+  fyxx_zjsgjexz: { label: '追加申购金额限制', ...bounded(2, 2) },
+  fyxx_jtzffs_glf: { label: '计提支付管理费', queryLabel: '计提支付管理费方式', ...asked(2, 10) },
+  fyxx_jtzffs_tgf: { label: '计提支付托管费', queryLabel: '计提支付托管费方式', ...asked(2, 11) },
+  fyxx_jtzffs_yywbf: { label: '计提支付运营外包费', queryLabel: '计提支付运营外包费方式', ...asked(2, 12) },
+  tzxx_tzfw: { label: '投资范围', control: 'long', ...asked(1, 11) },
+  tzxx_tzxz: { label: '投资限制', control: 'long', ...asked(1, 12) },
+  tzxx_yjbc: { label: '业绩报酬', control: 'long', ...asked(1, 13) },
+  tzxx_yjx: { label: '预警线', ...asked(1, 14) },
+  tzxx_zsx: { label: '止损线', ...asked(1, 15) },
+  hzfxx_tgrxx: { label: '托管机构名称', queryLabel: '托管人信息', ...asked(3, 3) },
+  hzfxx_wbfwxx: { label: '外包服务机构名称', queryLabel: '外包服务信息', ...asked(3, 4) },
+  hzfxx_dxjg: { label: '代销机构', ...asked(3, 5) },
   hzfxx_dxfwf: { label: '代销服务费', shownIn: ['review', 'summary'] },
   cpxxbz: { label: '备注', control: 'long' },
 } satisfies Record<string, ProductField>
 
 const contract = {
-  cpht_fxsj: { label: '发行时间', control: 'day', shownIn: ['review', 'query'], ...bounded(1) },
-  cpht_zzjl: { label: '总资金量', ...number('万元'), ...bounded(2) },
+  cpht_fxsj: { label: '发行时间', control: 'day', shownIn: ['review', 'query'], ...bounded(1, 8) },
+  cpht_zzjl: { label: '总资金量', ...number('万元'), ...bounded(2, 1) },
   // The summary shows it with the accounts.
   cpht_qssj: { label: '清算时间', control: 'day', shownIn: ['review', 'query'] },
   cpht_mjzhmc: { label: '募集账户名称' },
@@ -88,10 +88,10 @@ const contract = {
 } satisfies Record<string, ProductField>
 
 const account = {
-  zhqr_cpclrq: { label: '产品成立日期', control: 'day', ...bounded(1) },
-  zhqr_zqkhyyb: { label: '证券开户营业部', ...asked(3) },
+  zhqr_cpclrq: { label: '产品成立日期', control: 'day', ...bounded(1, 9) },
+  zhqr_zqkhyyb: { label: '证券开户营业部', ...asked(3, 6) },
   zhqr_zqkhzh: { label: '证券开户账号' },
-  zhqr_qhkhyyb: { label: '期货开户营业部', ...asked(3) },
+  zhqr_qhkhyyb: { label: '期货开户营业部', ...asked(3, 7) },
   zhqr_qhkhzh: { label: '期货开户账号' },
   zhqr_glrfwpt: { label: '服务平台网址' },
   zhqr_glrzhmm: { label: '服务平台管理员账号密码', control: 'secret' },
@@ -101,8 +101,8 @@ const account = {
 } satisfies Record<string, ProductField>
 
 const investor = {
-  tzzmc: { label: '投资者名称', required: true, ...asked(3) },
-  tzje: { label: '投资金额', required: true, ...number('万元'), ...bounded(3) },
+  tzzmc: { label: '投资者名称', required: true, ...asked(3, 1) },
+  tzje: { label: '投资金额', required: true, ...number('万元'), ...bounded(3, 2) },
   zjdzrq: { label: '资金到账日期', control: 'day' },
   tzzsfzh: { label: '投资者身份证号' },
   tzzlxdh: { label: '投资者联系电话' },

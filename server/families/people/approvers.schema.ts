@@ -37,9 +37,9 @@ export const leaders = sqliteTable(
   {
     /**
      * Leave, missed clock-in, overtime, reimbursement, seal use; then the approvers of reimbursements,
-     * of group plans and of costs, whose sets are kept apart.
+     * of group plans and of costs, whose sets are kept apart; and who is reminded of products' settlement days.
      */
-    lx: text({ enum: ['qj', 'bq', 'jb', 'bx', 'yz', 'cwbx', 'jtjh', 'cb'] }).notNull(),
+    lx: text({ enum: ['qj', 'bq', 'jb', 'bx', 'yz', 'cwbx', 'jtjh', 'cb', 'qsr'] }).notNull(),
     yhm: key()
       .notNull()
       .references(() => staff.yhm, { onDelete: 'cascade' }),

@@ -4,10 +4,10 @@ import {
   investorKeys,
   type InvestorRow,
   productKeys,
-  type ProductRecord,
   type ProductRef,
   secretKeys,
 } from '../../../wire/products/fields'
+import type { Listed } from '../../../wire/products/sight'
 import type { Database } from '../../office/database'
 import type { Office } from '../../office/office'
 import { investors, productRuns, products } from './schema'
@@ -25,10 +25,12 @@ export function productRefs(db: Database, condition?: SQL): ProductRef[] {
     .all()
 }
 
+const years = sql<string>`substr(coalesce(nullif(${products.zhqr_cpclrq}, ''), ${products.filed}), 1, 4)`
+
 /** The whole records of the reviewed products under a condition on `products`, the newest first. */
-export function reviewedProducts(office: Office, condition?: SQL): ProductRecord[] {
+export function reviewedProducts(office: Office, condition?: SQL): Listed[] {
   return office.db
-    .select({ cpid: products.cpid, ...eachOf(productKeys, (key) => products[key]) })
+    .select({ cpid: products.cpid, years, ...eachOf(productKeys, (key) => products[key]) })
     .from(products)
     .where(and(isReviewed, condition))
     .orderBy(desc(products.cpid))

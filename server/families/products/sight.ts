@@ -1,0 +1,94 @@
+// Who sees what of a product. Whatever sends a reader a part of its record asks here first.
+
+import { and, eq, gte, lte, sql } from 'drizzle-orm'
+import * as Column from '../../../wire/office/columns'
+import { type Content, sectionsIn, sumOf } from '../../../wire/products/access'
+import { type Section, sections } from '../../../wire/products/fields'
+import type { Database } from '../../office/database'
+import { isPresent } from '../../office/people'
+import { holdsColumn } from '../../office/rights'
+import { records, turns } from '../../office/schema'
+import { timestamp } from '../../office/time'
+import { grants } from '../people/grants'
+import { productRefs } from './products'
+import { productRuns, products } from './schema'
+import { accessRequests, viewingRights } from './sight.schema'
+
+/** The names of the roads: that of the requests for access, and those of the stages */
+export const accessKind = 'product-access'
+export const runKind = (section: Section) => `product-${section}`
+
+export const isReviewedProduct = (db: Database, cpid: string) => productRefs(db, eq(products.cpid, cpid)).length > 0
+
+/** Condition. Investors are entered before the contract is reviewed, and until then readers know of none. */
+export const hasReviewedContract = gte(products.stagesPassed, sections.indexOf('contract') + 1)
+
+export const viewers = grants(viewingRights, isReviewedProduct)
+
+/** The products that the user's passed requests open to him in this hour, each with what they add up to. */
+export function grantedNow(db: Database, yhm: string): Map<string, Content> {
+  const hour = `${timestamp().slice(0, 13)}:00`
+  const requests = db
+    .select({ cpid: accessRequests.cpid, nr: accessRequests.nr })
+    .from(records)
+    .innerJoin(accessRequests, eq(accessRequests.id, records.id))
+    .where(
+      and(
+        eq(records.sqr, yhm),
+        eq(records.kind, accessKind),
+        eq(records.state, 'passed'),
+        lte(accessRequests.ksrq, hour),
+        gte(accessRequests.jsrq, hour),
+      ),
+    )
+    .all()
+  const granted = new Map<string, Content>()
+  for (const { cpid, nr } of requests) granted.set(cpid, sumOf([granted.get(cpid) ?? nr, nr]))
+  return granted
+}
+
+const writers: Record<Section, number> = {
+  elements: Column.elementWriters,
+  contract: Column.contractWriters,
+  account: Column.accountWriters,
+}
+
+/**
+ * The sections up to the furthest stage that the user works on: he wrote or reviewed a run of it, or can take over
+ * one whose writer no longer writes.
+ */
+function sectionsAtWork(db: Database, yhm: string, cpid: string): Section[] {
+  const hisTurn = and(eq(turns.record, records.id), eq(sql`+${turns.yhm}`, Number(yhm)))
+  const runs = db
+    .select({ kind: records.kind, sqr: records.sqr, hadTurn: sql`exists (select 1 from ${turns} where ${hisTurn})` })
+    .from(productRuns)
+    .innerJoin(records, eq(records.id, productRuns.id))
+    .where(eq(productRuns.cpid, cpid))
+    .all()
+  const furthest = sections.findLastIndex((section) => {
+    const writes = (person: string) => isPresent(db, person) && holdsColumn(db, person, writers[section])
+    return runs
+      .filter(({ kind }) => kind === runKind(section))
+      .some(({ sqr, hadTurn }) => sqr === yhm || hadTurn || (writes(yhm) && !writes(sqr)))
+  })
+  return sections.slice(0, furthest + 1)
+}
+
+/**
+ * The sections of a product that a user sees. He `reads` what has been reviewed of them: all by its viewing right or
+ * the query's column, else what is granted to him now. Of those that he `worksOn` he also sees what has not.
+ */
+export function sightOf(db: Database, yhm: string, cpid: string): Record<'reads' | 'worksOn', Section[]> {
+  const worksOn = sectionsAtWork(db, yhm, cpid)
+  if (!isReviewedProduct(db, cpid)) return { reads: [], worksOn }
+  if (viewers.holds(db, yhm, cpid) || holdsColumn(db, yhm, Column.productQuery))
+    return { reads: [...sections], worksOn }
+  const content = grantedNow(db, yhm).get(cpid)
+  return { reads: content ? sectionsIn(content) : [], worksOn }
+}
+
+/** Whether the user may go from a product's record to its papers in the archive. They go with the contract. */
+export function maySeeProduct(db: Database, yhm: string, cpid: string): boolean {
+  const { reads, worksOn } = sightOf(db, yhm, cpid)
+  return [...reads, ...worksOn].includes('contract')
+}

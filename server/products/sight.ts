@@ -1,0 +1,73 @@
+import { and, eq } from 'drizzle-orm'
+import * as Column from '../../wire/office/columns'
+import { type Content, sectionsIn } from '../../wire/products/access'
+import { eachOf, keysOf, type ProductKey } from '../../wire/products/fields'
+import type { grantedProducts, productViews, viewingRights } from '../../wire/products/sight'
+import { staffOptions } from '../families/people/staff-rows'
+import { amongKeys } from '../families/people/staff-keys'
+import { investorsOf, productRefs, reviewedProducts } from '../families/products/products'
+import { products } from '../families/products/schema'
+import { grantedNow, hasReviewedContract, sightOf, viewers } from '../families/products/sight'
+import type { Answered } from '../office/operations'
+import { byName, named } from '../office/people'
+
+/**
+ * The fields that travel for a content. The settlement date also stands with the accounts. The name of the contract
+ * file stays here: no granted view shows it, and it would open the file long after the window has closed.
+ */
+function keysGranted(content: Content): ProductKey[] {
+  const sections = sectionsIn(content)
+  const keys: ProductKey[] = keysOf(...sections).filter((key) => key !== 'htfj')
+  return sections.includes('account') ? [...keys, 'cpht_qssj'] : keys
+}
+
+export const grantedAnswers: Answered<typeof grantedProducts> = {
+  sptgwdrqcx: {
+    may: { user: 'yhm' },
+    read({ yhm }, { office, db }) {
+      const granted = grantedNow(db, yhm)
+      return reviewedProducts(office, amongKeys(products.cpid, [...granted.keys()])).map((record) => {
+        const { cpid, jbxx_cpmc, years } = record
+        const nr = granted.get(cpid)!
+        return { ...eachOf(keysGranted(nr), (key) => record[key]), cpid, jbxx_cpmc, years, nr }
+      })
+    },
+  },
+}
+
+export const viewAnswers: Answered<typeof productViews> = {
+  ckqxnrcx: {
+    may: { user: 'yhm' },
+    read({ yhm, cpid }, { db }) {
+      const nr = grantedNow(db, yhm).get(cpid)
+      return nr ? [{ nr }] : []
+    },
+  },
+  sptgwdcx: {
+    may: { user: 'yhm' },
+    read: ({ yhm }, { office }) => reviewedProducts(office, viewers.heldBy(yhm, products.cpid)),
+  },
+  tzzxxcxall: {
+    may: 'staff',
+    read({ pc }, { db, caller }) {
+      const { reads, worksOn } = sightOf(db, caller.yhm, pc)
+      if (worksOn.includes('contract')) return investorsOf(db, pc)
+      if (!reads.includes('contract') || !productRefs(db, and(eq(products.cpid, pc), hasReviewedContract)).length)
+        return []
+      return investorsOf(db, pc).map((investor) => ({ ...investor, tzzzhao: '' }))
+    },
+  },
+}
+
+const granter = { column: Column.productGranters }
+
+export const viewingRightAnswers: Answered<typeof viewingRights> = {
+  getallcpmc: { may: granter, read: (_, { db }) => viewers.counted(db, productRefs(db), ({ cpid }) => cpid) },
+  getqxyhbycpid: { may: granter, read: ({ lmid }, { db }) => viewers.peopleOf(db, lmid) },
+  allygcxuniorderxm: { may: granter, read: ({ gjz }, { db }) => staffOptions(db, named(gjz)).sort(byName) },
+  setcpyhmqx: {
+    may: granter,
+    log: '设置产品要素权限',
+    write: ({ lmid, yhmstr }, { db }) => viewers.setPeople(db, lmid, yhmstr),
+  },
+}
