@@ -1,4 +1,4 @@
-import { asc, eq } from 'drizzle-orm'
+import { asc, eq, type SQL } from 'drizzle-orm'
 import { integer, type SQLiteColumn, type SQLiteTable, text } from 'drizzle-orm/sqlite-core'
 import type { DictionaryRow } from '../../../wire/admin/catalogue'
 import { ownKey } from '../../office/columns'
@@ -47,9 +47,10 @@ export function catalogue<T extends CatalogueTable, More = object>(
   const keyOf = ({ ggid, id }: Keyed) => ggid || id || refuse()
 
   return {
-    /** All entries in their order, with every column */
-    rows: (db: Database) =>
-      db.select().from(plain).orderBy(asc(table.sx), asc(table.ggid)).all() as (DictionaryRow & T['$inferSelect'])[],
+    /** All entries, or those under a condition, in their order and with every column */
+    rows: (db: Database, condition?: SQL) =>
+      db.select().from(plain).where(condition).orderBy(asc(table.sx), asc(table.ggid)).all() as (DictionaryRow &
+        T['$inferSelect'])[],
     add: {
       may,
       log: `添加${kind.name}`,
