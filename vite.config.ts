@@ -5,13 +5,19 @@ import { join } from 'node:path'
 import { brotliCompressSync, gzipSync } from 'node:zlib'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin } from 'vite'
+import { pdfLibrary } from './tools/pdf-library.mjs'
 import { publicKey } from './tools/publisher.mjs'
 
 export default defineConfig({
   root: 'phone',
   // Relative, so that a native shell can open the same files from its package.
   base: './',
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver()], dts: 'vant-components.d.ts' }), compressed()],
+  plugins: [
+    vue(),
+    components({ dirs: [], resolvers: [VantResolver()], dts: 'vant-components.d.ts' }),
+    pdfLibrary(),
+    compressed(),
+  ],
   css: { postcss: { plugins: [{ postcssPlugin: 'own-fonts', Declaration: { src: dropForeignFont } }] } },
   define: { __PUBLISHER_KEY__: JSON.stringify(publicKey()) },
   build: { outDir: '../dist/phone', emptyOutDir: true, target: 'es2022' },
@@ -31,7 +37,7 @@ function compressed(): Plugin {
     configResolved: (config) => void (folder = join(config.root, config.build.outDir)),
     closeBundle() {
       const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
-      for (const file of files.filter((name) => /\.(js|css|html|svg|webmanifest)$/.test(name))) {
+      for (const file of files.filter((name) => /\.(m?js|css|html|svg|webmanifest)$/.test(name))) {
         const content = readFileSync(join(folder, file))
         writeFileSync(join(folder, `${file}.br`), brotliCompressSync(content))
         writeFileSync(join(folder, `${file}.gz`), gzipSync(content))

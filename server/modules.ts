@@ -19,6 +19,8 @@ import { claimAnswers, claimApproverAnswers, expenseCategoryAnswers } from './fi
 import { costDocuments } from './finance/cost-documents'
 import { costSettings } from './finance/cost-settings'
 import { costs } from './finance/costs'
+import { archiveAnswers, serveArchiveFiles } from './libraries/archive'
+import { hrLibraryAnswers, serveHrFiles } from './libraries/hr-library'
 import { account } from './office/account'
 import type { Modules } from './office/office'
 import type { Answered } from './office/operations'
@@ -47,8 +49,9 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'rs/jbglx': overtimes,
   'rs/kqqdx': attendance,
   'rs/qjglx': leaves,
+  'rs/wjglx': hrLibraryAnswers,
   'wd/cpglx': { ...accessAnswers, ...grantedAnswers, ...viewingRightAnswers, ...settlementAnswers },
-  'wd/wjglx': openDayAnswers,
+  'wd/wjglx': { ...archiveAnswers, ...openDayAnswers },
   'wd/zhglx': { ...viewAnswers, ...queryAnswers },
   'xt/bmglx': {
     ...unitTimeAnswers,
@@ -94,7 +97,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
 /** All areas of the office. */
 export const modules: Modules = {
   answers,
-  addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments }), takePortraits],
+  addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments }), takePortraits, serveHrFiles, serveArchiveFiles],
   pendingLists: [...pendingSubmissions],
   sealedColumns,
   chores: [returnLeftBehind, remindOfSettlements],

@@ -9,12 +9,14 @@ const ignore = () => {}
 const company = { mc: '集团总部', id: '102' }
 const department = { mc: '总裁办', id: '103' }
 const column = { mc: '系统：部门管理', id: '8101' }
+const folder = { ssggid: '1', ssggmc: '合同文件' }
+const granted = { mc: '合同文件', id: '1' }
 const everybody = { xm: '', xb: '全部', bm: '', sjh: '', gw: '', xlcc: '全部', zs: '', zy: '' } as const
 /** A cost record with documents. The test fills it in, since the sample's months follow the clock. */
 export const cost = { ggid: '', riqi: '' }
 
 /** What the screens are given that can't be opened without. `fj` is a picture of user 1017 for his leave. */
-const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
+const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteName]?: Given<R>[0] } => ({
   'pages/cx/rs-bmyg': { index: everybody },
   'pages/cx/rs-clcx7': { lx: '1' },
   'pages/cx/rs-zgyg': { index: everybody },
@@ -68,12 +70,28 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } => ({
   'pages/yy/cw-cbgl-tjfgs': { riqi: '2026-03' },
   'pages/yy/imageShowduo': cost,
   'pages/yy/imageShowone': cost,
+  'pages/yy/rs-wjgl-ckcx': { wjid: '1' },
+  'pages/yy/rs-wjgl-fj': folder,
+  'pages/yy/rs-wjgl-fjtj': folder,
+  'pages/yy/rs-wjqx-yh': granted,
   'pages/yy/scfj': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/scfjdan': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
   'pages/yy/scfjdancbfk': { mlstr: 'cbfkfj', riqi: '1017', fj: '', ggid: '1', onPaid: ignore },
   'pages/yy/scfjyy': { mlstr: 'bxfj', riqi: '1017', fj: '', onChange: ignore },
-  'pages/yy/wbwy': { wjdz: 'about:blank' },
   'pages/yy/wd-wdqx-yh': { mc: '沐禾稳健一号', id: '1' },
+  'pages/yy/wbwy': { wjdz: 'data:,text', wjmc: '说明.txt' },
+  'pages/yy/wd-wjgl-ckcx': { wjid: '1' },
+  'pages/yy/wd-wjgl-fj': folder,
+  'pages/yy/wd-wjgl-fjsq': folder,
+  'pages/yy/wd-wjgl-fjtj': folder,
+  'pages/yy/wd-wjgl2j': folder,
+  'pages/yy/wd-wjqx-yh': granted,
+  'pages/yy/wd-wjqx2j-yh': granted,
+  'pages/yy/wd-wjqx3j-yh': granted,
+  'pages/yy/wd-wjck2j': folder,
+  'pages/yy/wd-wjck2jsq': folder,
+  'pages/yy/wd-wjqx2j': folder,
+  'pages/yy/wd-wjqx3j': folder,
 })
 
 export const built = (Object.keys(routes) as RouteName[]).filter((route) => routes[route])

@@ -12,6 +12,7 @@ import { bxglx, bxlbglx, claimApprovers } from './finance/claims'
 import { kqqdx } from './attendance/endpoint'
 import { unitTimes } from './attendance/times'
 import { cbglx } from './finance/costs'
+import { archive, hrLibrary } from './libraries/libraries'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
 import { directory } from './personal/directory'
@@ -39,8 +40,9 @@ export const endpoints = {
   'rs/jbglx': jbglx,
   'rs/kqqdx': kqqdx,
   'rs/qjglx': qjglx,
+  'rs/wjglx': hrLibrary,
   'wd/cpglx': { ...accessRequests, ...grantedProducts, ...viewingRights, ...settlementDays },
-  'wd/wjglx': openDays,
+  'wd/wjglx': { ...archive, ...openDays },
   'wd/zhglx': { ...productViews, ...productQueries },
   'xt/bmglx': {
     ...unitTimes,

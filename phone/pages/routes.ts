@@ -28,6 +28,12 @@ const unitLevel = (next: string) => ({
   load: () => import('../admin/UnitLevel.vue'),
 })
 
+const folderList = () => import('../libraries/FolderList.vue')
+const fileList = () => import('../libraries/FileList.vue')
+const fileLog = () => import('../libraries/FileLog.vue')
+const libraryGrants = () => import('../libraries/LibraryGrants.vue')
+const libraryHolders = () => import('../libraries/LibraryHolders.vue')
+
 const catalogue = () => import('../families/CataloguePage.vue')
 const productsFound = () => import('../products/QueryResults.vue')
 const staffSet = () => import('../families/StaffSetPage.vue')
@@ -44,7 +50,7 @@ export const routes = {
   'pages/login/wbwy': { ownBar: true, props: { wjdz: store }, load: () => import('../app/WebPage.vue') },
   'pages/sp/sp': { ownBar: true, props: { tab: 'sp' }, load: () => import('../app/TabHome.vue') },
   'pages/xt/xt': { ownBar: true, props: { tab: 'xt' }, load: () => import('../app/TabHome.vue') },
-  'pages/yy/wbwy': { title: '文件预览', load: () => import('../app/WebPage.vue') },
+  'pages/yy/wbwy': { title: '文件预览', load: () => import('../libraries/FileViewer.vue') },
   'pages/yy/yy': { ownBar: true, props: { tab: 'yy' }, load: () => import('../app/TabHome.vue') },
 
   // Attachments
@@ -193,28 +199,28 @@ export const routes = {
   'pages/yy/wd-zhgl': later,
 
   // File libraries
-  'pages/yy/rs-wjck': later,
-  'pages/yy/rs-wjgl': later,
-  'pages/yy/rs-wjgl-ckcx': later,
-  'pages/yy/rs-wjgl-fj': later,
-  'pages/yy/rs-wjgl-fjtj': later,
-  'pages/yy/rs-wjqx': later,
-  'pages/yy/rs-wjqx-yh': later,
-  'pages/yy/wd-wjck': later,
-  'pages/yy/wd-wjck2j': later,
-  'pages/yy/wd-wjck2jsq': later,
-  'pages/yy/wd-wjgl': later,
-  'pages/yy/wd-wjgl-ckcx': later,
-  'pages/yy/wd-wjgl-fj': later,
-  'pages/yy/wd-wjgl-fjsq': later,
-  'pages/yy/wd-wjgl-fjtj': later,
-  'pages/yy/wd-wjgl2j': later,
-  'pages/yy/wd-wjqx': later,
-  'pages/yy/wd-wjqx-yh': later,
-  'pages/yy/wd-wjqx2j': later,
-  'pages/yy/wd-wjqx2j-yh': later,
-  'pages/yy/wd-wjqx3j': later,
-  'pages/yy/wd-wjqx3j-yh': later,
+  'pages/yy/rs-wjck': { title: '文件查看', props: { of: 'hr' }, load: folderList },
+  'pages/yy/rs-wjgl': { title: '文件管理', load: () => import('../libraries/HrFolders.vue') },
+  'pages/yy/rs-wjgl-ckcx': { title: '查看情况', props: { library: 'rs/wjglx' }, load: fileLog },
+  'pages/yy/rs-wjgl-fj': { title: '文件查看', props: { library: 'rs/wjglx', as: 'reader' }, load: fileList },
+  'pages/yy/rs-wjgl-fjtj': { title: '文件管理', props: { library: 'rs/wjglx', as: 'keeper' }, load: fileList },
+  'pages/yy/rs-wjqx': { title: '文件权限', props: { of: 'hr' }, load: libraryGrants },
+  'pages/yy/rs-wjqx-yh': { title: '文件权限', props: { library: 'rs/wjglx' }, load: libraryHolders },
+  'pages/yy/wd-wjck': { title: '档案查看', props: { of: 'products' }, load: folderList },
+  'pages/yy/wd-wjck2j': { title: '产品附件', props: { of: 'record' }, load: folderList },
+  'pages/yy/wd-wjck2jsq': { title: '档案查看', props: { of: 'folders' }, load: folderList },
+  'pages/yy/wd-wjgl': { title: '数据交互', load: () => import('../libraries/ProductFolders.vue') },
+  'pages/yy/wd-wjgl-ckcx': { title: '查看情况', props: { library: 'wd/wjglx' }, load: fileLog },
+  'pages/yy/wd-wjgl-fj': { title: '产品附件', props: { library: 'wd/wjglx', as: 'reader' }, load: fileList },
+  'pages/yy/wd-wjgl-fjsq': { title: '档案查看', props: { library: 'wd/wjglx', as: 'holder' }, load: fileList },
+  'pages/yy/wd-wjgl-fjtj': { title: '数据交互', load: () => import('../libraries/ArchiveFiles.vue') },
+  'pages/yy/wd-wjgl2j': { title: '数据交互', load: () => import('../libraries/ArchiveFolders.vue') },
+  'pages/yy/wd-wjqx': { title: '档案授权', props: { of: 'products' }, load: libraryGrants },
+  'pages/yy/wd-wjqx-yh': { title: '档案授权', props: { library: 'wd/wjglx' }, load: libraryHolders },
+  'pages/yy/wd-wjqx2j': { title: '档案授权', props: { of: 'folders' }, load: libraryGrants },
+  'pages/yy/wd-wjqx2j-yh': { title: '档案授权', props: { library: 'wd/wjglx', level: '2j' }, load: libraryHolders },
+  'pages/yy/wd-wjqx3j': { title: '档案授权', props: { of: 'files' }, load: libraryGrants },
+  'pages/yy/wd-wjqx3j-yh': { title: '档案授权', props: { library: 'wd/wjglx', level: '3j' }, load: libraryHolders },
 
   // Personal information and staff directory
   'pages/cx/rs-bmyg': {

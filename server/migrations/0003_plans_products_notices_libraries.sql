@@ -159,6 +159,108 @@ CREATE TABLE `viewing_rights` (
 );
 --> statement-breakpoint
 CREATE INDEX `viewing_rights_of_object` ON `viewing_rights` (`lmid`);--> statement-breakpoint
+CREATE TABLE `archive_file_grants` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lmid`) REFERENCES `archive_files`(`wjid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `archive_file_grants_of_object` ON `archive_file_grants` (`lmid`);--> statement-breakpoint
+CREATE TABLE `archive_files` (
+	`wjid` integer PRIMARY KEY NOT NULL,
+	`ssggid` integer NOT NULL,
+	`wjmc` text NOT NULL,
+	`wj` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL,
+	FOREIGN KEY (`ssggid`) REFERENCES `archive_folders`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `archive_files_wj_unique` ON `archive_files` (`wj`);--> statement-breakpoint
+CREATE UNIQUE INDEX `archive_files_of_folder` ON `archive_files` (`ssggid`,`wjmc`);--> statement-breakpoint
+CREATE TABLE `archive_folder_grants` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lmid`) REFERENCES `archive_folders`(`ggid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `archive_folder_grants_of_object` ON `archive_folder_grants` (`lmid`);--> statement-breakpoint
+CREATE TABLE `archive_folders` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL,
+	`ssggid` integer NOT NULL,
+	FOREIGN KEY (`ssggid`) REFERENCES `product_folders`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `archive_folders_of_product` ON `archive_folders` (`ssggid`,`mc`);--> statement-breakpoint
+CREATE TABLE `archive_openings` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`wjid` integer NOT NULL,
+	`yhm` integer,
+	`xm` text NOT NULL,
+	`riqi` text NOT NULL,
+	FOREIGN KEY (`wjid`) REFERENCES `archive_files`(`wjid`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE set null
+);
+--> statement-breakpoint
+CREATE INDEX `archive_openings_of_file` ON `archive_openings` (`wjid`);--> statement-breakpoint
+CREATE TABLE `hr_files` (
+	`wjid` integer PRIMARY KEY NOT NULL,
+	`ssggid` integer NOT NULL,
+	`wjmc` text NOT NULL,
+	`wj` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL,
+	FOREIGN KEY (`ssggid`) REFERENCES `hr_folders`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `hr_files_wj_unique` ON `hr_files` (`wj`);--> statement-breakpoint
+CREATE UNIQUE INDEX `hr_files_of_folder` ON `hr_files` (`ssggid`,`wjmc`);--> statement-breakpoint
+CREATE TABLE `hr_folder_grants` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lmid`) REFERENCES `hr_folders`(`ggid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `hr_folder_grants_of_object` ON `hr_folder_grants` (`lmid`);--> statement-breakpoint
+CREATE TABLE `hr_folders` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `hr_folders_mc_unique` ON `hr_folders` (`mc`);--> statement-breakpoint
+CREATE TABLE `hr_openings` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`wjid` integer NOT NULL,
+	`yhm` integer,
+	`xm` text NOT NULL,
+	`riqi` text NOT NULL,
+	FOREIGN KEY (`wjid`) REFERENCES `hr_files`(`wjid`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE set null
+);
+--> statement-breakpoint
+CREATE INDEX `hr_openings_of_file` ON `hr_openings` (`wjid`);--> statement-breakpoint
+CREATE TABLE `product_folder_grants` (
+	`yhm` integer NOT NULL,
+	`lmid` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lmid`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lmid`) REFERENCES `product_folders`(`ggid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `product_folder_grants_of_object` ON `product_folder_grants` (`lmid`);--> statement-breakpoint
+CREATE TABLE `product_folders` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`sx` integer NOT NULL,
+	FOREIGN KEY (`ggid`) REFERENCES `products`(`cpid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
 CREATE TABLE `kept_replies` (
 	`yhm` integer NOT NULL,
 	`key` text NOT NULL,

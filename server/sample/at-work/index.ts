@@ -3,6 +3,7 @@ import { messages } from '../../office/schema'
 import { claimsForExpenses } from './claims'
 import { attendance } from './attendance'
 import { branchCosts } from './costs'
+import { archive, hrLibrary } from './libraries'
 import { personalRecords } from './personal'
 import { productRecords } from './products'
 import { purchasesOfGoods } from './purchases'
@@ -20,6 +21,8 @@ const areas: Work[] = [
   purchasesOfGoods,
   attendance,
   productRecords,
+  hrLibrary,
+  archive,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */

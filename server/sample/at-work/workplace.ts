@@ -62,7 +62,8 @@ const lines = [420, 380, 440, 300, 410, 240].map(
   (width, line) => `<rect x="80" y="${200 + 60 * line}" width="${width}" height="16" rx="8" fill="#c9cdd4"/>`,
 )
 
-const paper = new Resvg(
+/** The picture of a paper with a seal */
+export const paper = new Resvg(
   `<svg xmlns="http://www.w3.org/2000/svg" width="600" height="800">
     <rect width="600" height="800" fill="#fdfcf7"/><rect x="180" y="90" width="240" height="30" rx="8" fill="#6b7280"/>
     ${lines.join('')}

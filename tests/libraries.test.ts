@@ -1,0 +1,146 @@
+import { readFileSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { chinesePdf, type Files, pdfOf } from '../server/sample/library-files'
+import { sample } from '../server/sample/organisation'
+import { addName, back, box, openEntry, press, row, said, saveSet, shown } from './hands'
+import { copyIn } from './library-folders'
+import { openOffice } from './office'
+import { openPhone, phoneOf } from './phone'
+import { png } from './pictures'
+
+const { office, address, signIn } = await openOffice()
+
+const open = (page: Page, name: string) => row(page, name).getByRole('button', { name: '打开' }).tap()
+const sheet = (page: Page, number: number) => shown(page).getByRole('img', { name: `第${number}页` })
+const eventually = <T>(value: () => Promise<T>) => expect.poll(value, { timeout: 15_000 })
+
+/** The share of a PDF's page that is dark, once it is drawn */
+const inkOn = (page: Page, number: number) =>
+  sheet(page, number)
+    .locator('canvas')
+    .evaluate((canvas: HTMLCanvasElement) => {
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+      return data.filter((value, index) => index % 4 === 0 && value < 128).length / (data.length / 4)
+    })
+
+/** The employee's phone, on the list of a new folder with these files. */
+async function reading(mc: string, files: Files, provoked?: RegExp) {
+  const keeper = signIn(sample.hr.dlm)
+  const ggid = (await keeper.call('rs/wjglx', 'add', { mc, sx: 1, dlyhm: keeper.key })).slice(2)
+  await keeper.call('rs/wjglx', 'setwjyhmqx', { dlyhm: keeper.key, lmid: ggid, yhmstr: sample.employee.yhm })
+  const directory = copyIn(office, 'rs/wjglx', ggid, files)
+  const phone = await openPhone(address, { provoked })
+  await phone.signIn(sample.employee.dlm)
+  await openEntry(phone.page, '应用', '文件查看')
+  await row(phone.page, mc).tap()
+  return { page: phone.page, directory }
+}
+
+test('a folder is made and granted, its PDF is read, and the keeper finds that in the log', async () => {
+  const keeper = await phoneOf(address, sample.hr.dlm)
+  await openEntry(keeper, '应用', '文件管理')
+  await addName(keeper, '文件名称', '规章制度')
+  await said(keeper, '操作成功')
+  const pages = Array.from({ length: 30 }, () => ['员工手册', '员工应在上班和下班时用手机签到。'])
+  copyIn(office, 'rs/wjglx', '1', { '员工手册.pdf': chinesePdf(pages) })
+  await back(keeper)
+  await openEntry(keeper, '应用', '文件权限')
+  await row(keeper, '规章制度').tap()
+  await box(keeper, sample.employee.xm).tap()
+  await saveSet(keeper)
+  await back(keeper)
+  await eventually(() => row(keeper, '规章制度').locator('.row-count').innerText()).toBe('1')
+
+  const reader = await phoneOf(address, sample.employee.dlm)
+  const fetched: string[] = []
+  reader.context().on('request', (request) => fetched.push(request.url()))
+  await openEntry(reader, '应用', '文件查看')
+  await row(reader, '规章制度').tap()
+  await row(reader, '员工手册').waitFor()
+  expect(fetched.filter((url) => /pdf/i.test(url))).toEqual([])
+  await open(reader, '员工手册')
+  expect(await inkOn(reader, 1)).toBeGreaterThan(0.001)
+
+  await sheet(reader, 30).scrollIntoViewIfNeeded()
+  expect(await inkOn(reader, 30)).toBeGreaterThan(0.001)
+  await eventually(() => shown(reader).locator('canvas').count()).toBeLessThan(5)
+  await press(reader, '放大')
+  await eventually(() => sheet(reader, 30).locator('canvas').getAttribute('width')).toBe(String(390 * 2 * 1.5))
+
+  await back(keeper)
+  await openEntry(keeper, '应用', '文件管理')
+  await row(keeper, '规章制度').tap()
+  await press(keeper, '查看情况')
+  await keeper.getByText('请选择数据！').waitFor()
+  await open(keeper, '员工手册')
+  await sheet(keeper, 1).waitFor()
+  await back(keeper)
+  await press(keeper, '查看情况')
+  await row(keeper, sample.employee.xm).waitFor()
+  expect(await shown(keeper).getByRole('listitem').count()).toBe(1)
+})
+
+/** A page that is a fax's picture of stripes: each line is eight white and eight black dots, four times. */
+function stripedScan() {
+  const bits = ('10011' + '000101').repeat(4 * 64)
+  const hex = Buffer.from(bits.match(/.{8}/g)!.map((byte) => parseInt(byte, 2))).toString('hex')
+  const entries = `/Width 64 /Height 64 /BitsPerComponent 1 /ColorSpace /DeviceGray
+    /Filter [/ASCIIHexDecode /CCITTFaxDecode] /DecodeParms [null << /K 0 /Columns 64 /Rows 64 >>]`
+  return pdfOf(['595 0 0 842 0 0 cm /Im Do'], { entries, hex })
+}
+
+test('scans, pictures, texts and web pages are shown, and no script of theirs runs', async () => {
+  const script = `<script>document.documentElement.remove(); top.document.title = 'taken'</script>`
+  const { page } = await reading(
+    '各类文件',
+    {
+      '扫描件.PDF': stripedScan(),
+      '照片.png': png,
+      '图纸.svg': `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30">${script}</svg>`,
+      '旧文本.txt': Buffer.from('d6d0cec4', 'hex'),
+      '网页.html': `<h1>放假安排</h1>${script}`,
+    },
+    /Blocked script execution/,
+  )
+
+  await open(page, '扫描件')
+  expect(await inkOn(page, 1)).toBeCloseTo(0.5, 1)
+  for (const name of ['照片', '图纸']) {
+    await back(page)
+    await open(page, name)
+    const picture = shown(page).getByRole('img', { name })
+    await eventually(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
+  }
+  await back(page)
+  await open(page, '旧文本')
+  await shown(page).getByText('中文').waitFor()
+  await back(page)
+  await open(page, '网页')
+  const frame = shown(page).frameLocator('iframe')
+  expect(await frame.getByRole('heading', { name: '放假安排' }).evaluate(() => origin)).toBe('null')
+  expect(await page.title()).not.toBe('taken')
+})
+
+test('what can’t be shown is saved under its name, and a failed download says so', async () => {
+  const files = { '申请表 #1.docx': 'PK', '损坏.pdf': '%PDF-1.4 …', '通知.txt': '明天放假', '移走.txt': '' }
+  const { page, directory } = await reading('表格', files, /Failed to load resource/)
+  for (const name of ['申请表 #1.docx', '损坏.pdf'] as const) {
+    const [saved] = await Promise.all([page.waitForEvent('download'), open(page, name)])
+    expect([saved.suggestedFilename(), readFileSync(await saved.path(), 'utf8')]).toEqual([name, files[name]])
+    await shown(page).getByText('已交给手机保存').waitFor()
+    await back(page)
+  }
+
+  rmSync(join(directory, '移走.txt'))
+  await open(page, '移走')
+  await page.getByText('文件不存在或已被移走！').waitFor()
+  await back(page)
+
+  await page.context().route('**/rswjfj/*', (route) => route.fulfill({ status: 500, body: '出错了' }), { times: 1 })
+  await open(page, '通知')
+  await shown(page).getByText('文件下载失败').waitFor()
+  await press(page, '重试')
+  await shown(page).getByText('明天放假').waitFor()
+})
