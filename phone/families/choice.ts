@@ -72,7 +72,7 @@ export function choice<Row>(source: Source<Row>) {
 
 export type Choice<Row> = ReturnType<typeof choice<Row>>
 
-type Person = ApproverOption & { bmmc?: string }
+export type Person = ApproverOption & { bmmc?: string }
 
 /** Whom a choice offers */
 export type Among = Pick<Source<Person>, 'find' | 'empty'>

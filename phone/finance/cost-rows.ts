@@ -10,7 +10,10 @@ export const headAndAccount = (record: CostRecord) => `${record.fzrxm}\n${accoun
 export const actingOn = ({ ggid }: { ggid: string }) => ({ ggid, dlyhm: login.g_jmyhm })
 
 /** Why a record can't go on to the next of its branch company's people */
-export const cannotGoOn = { lz: '分公司的负责人、付款审批人或付款人已离职，请先在公司设置中更换' }
+export const cannotGoOn = {
+  bg: '收款账户已变更，请核对后重新审批',
+  lz: '分公司的负责人、付款审批人或付款人已离职，请先在公司设置中更换',
+}
 
 /** Why somebody can't be one of a branch company's people */
 export const cannotBeAppointed = {

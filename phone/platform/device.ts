@@ -12,6 +12,21 @@ export function hideKeyboard() {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
 }
 
+/** Puts a text on the clipboard, and tells whether it is there. */
+export async function copy(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text)
+    return true
+  } catch {
+    // Without HTTPS a browser copies only what is selected.
+    const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
+    document.body.appendChild(field).select()
+    const isCopied = document.execCommand('copy')
+    field.remove()
+    return isCopied
+  }
+}
+
 /** Loads the app anew, in the version that the server has now. */
 export const restart = () => location.reload()
 

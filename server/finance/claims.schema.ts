@@ -6,16 +6,20 @@ import { recordKey } from '../families/road/road'
 import { key } from '../office/columns'
 import { users } from '../office/schema'
 
-export const claims = sqliteTable('claims', {
-  id: recordKey(),
-  bxsm: text().notNull(),
-  splx: text({ enum: approvalTypes }).notNull(),
-  /** The payment approver whom the applicant chose; a draft has none yet. */
-  fkspr: key().references(() => users.yhm),
-  /** Method and day of the payment */
-  fkfs: text().notNull().default(''),
-  fkrq: text().notNull().default(''),
-})
+export const claims = sqliteTable(
+  'claims',
+  {
+    id: recordKey(),
+    bxsm: text().notNull(),
+    splx: text({ enum: approvalTypes }).notNull(),
+    /** The payment approver whom the applicant chose; a draft has none yet. */
+    fkspr: key().references(() => users.yhm),
+    /** Method and day of the payment */
+    fkfs: text().notNull().default(''),
+    fkrq: text().notNull().default(''),
+  },
+  (t) => [index('claims_by_payment').on(t.fkrq)],
+)
 
 export const expenseCategories = sqliteTable('expense_categories', catalogueColumns())
 

@@ -61,7 +61,7 @@ async function fileItems(pc: string, who = cashier) {
   for (const { ggid } of await items(pc)) await who.call('cw/bxglx', 'bxsxlbupdate', { id: ggid, lb, dlyhm: who.key })
 }
 const pay = (pc: string, changes = {}, who = cashier) =>
-  who.call('cw/bxglx', 'fkfjxg', { yhm: who.yhm, pc, fkfs: '现金', fkrq: '2026-03-09', fjstr: '', ...changes })
+  who.call('cw/bxglx', 'fkfjxg', { yhm: who.yhm, pc, fkfs: '现金', fkrq: today(), fjstr: '', ...changes })
 
 /** The steps of a claim of two levels: who takes each, and where the claim is listed afterwards */
 const steps: [Client, (id: string, who: Client) => Promise<string>, string][] = [
@@ -209,6 +209,26 @@ test('a claim begins in the month in which it is sent', async () => {
   expect(await list(applicant, 'yhmwspcx', '2026-01')).toEqual([])
 })
 
+test('a paid claim is added up in the month of its payment alone, which is not one to come', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-01-20 10:00') })
+  const id = await file()
+  await walk(id, 3)
+  await fileItems(id)
+  const months = async (who: Client, czbz: ListCode) => {
+    const all = ['2026-01', '2026-02', '2026-03', '2026-04']
+    const rows = await Promise.all(all.map((riqi) => list(who, czbz, riqi)))
+    return all.filter((_, index) => rows[index].length).join()
+  }
+
+  vi.setSystemTime(new Date('2026-03-02 10:00'))
+  expect.soft(await pay(id, { fkrq: '2026-03-03' })).toBe('sb')
+  expect(await pay(id, { fkrq: '2026-02-27' })).toBe('cg')
+  expect([await months(cashier, 'cnyspcx'), await months(accountant, 'cxcnyspcx')]).toEqual(['2026-02', '2026-02'])
+  vi.setSystemTime(new Date('2026-04-02 10:00'))
+  await steps[4][1](id, applicant)
+  expect([await months(cashier, 'cnysphqcx'), await months(accountant, 'cxcnysphqcx')]).toEqual(['2026-02', '2026-02'])
+})
+
 test('items are open to the people of the claim, and to the query once it lists the claim', async () => {
   const readers = async (id: string) => {
     const replies = await Promise.allSettled(people.map((who) => items(id, who)))
@@ -260,7 +280,7 @@ test('what somebody had who has left goes to the nearest who can carry on, and a
   leave(cashier)
   expect(await list(payer, 'fkwspcx')).toMatchObject([
     { id: his },
-    { id: released, thyj: expect.stringContaining('出纳人已离职') },
+    { id: released, detour: expect.stringContaining('出纳人已离职') },
   ])
   expect(await list(applicant, 'yhmspthcx')).toEqual([])
 
@@ -270,7 +290,8 @@ test('what somebody had who has left goes to the nearest who can carry on, and a
   expect(office.counts.approvals(colleague.yhm)).toEqual([{ lx: 'bxfksp', spcount: 2 }])
 
   leave(final)
-  expect(await list(first, 'spr1wspcx')).toMatchObject([{ id: coming, thyj: '终审人已离职，请另选终审人' }])
+  expect(await list(first, 'spr1wspcx')).toMatchObject([{ id: coming, detour: '终审人已离职，请另选终审人' }])
+  expect(await list(applicant, 'yhmwspcx')).toMatchObject([{ id: coming, thyj: '', detour: '', spr2xm: '' }])
 
   leave(...holdersOf(db, Column.claimPaymentApprovers))
   expect([his, released].map(standing)).toMatchObject([{ state: 'returned' }, { state: 'unpaid' }])

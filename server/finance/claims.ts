@@ -1,4 +1,4 @@
-import { eq, type SQL, sql } from 'drizzle-orm'
+import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { ApproverOption } from '../../wire/admin/staff'
 import { type bxglx, type bxlbglx, type claimApprovers, faultOfPayment, voucherFolder } from '../../wire/finance/claims'
 import * as Column from '../../wire/office/columns'
@@ -9,12 +9,13 @@ import { chosen, holdersOf, leadersFor } from '../families/people/approvers'
 import { attach, pictureNames } from '../families/pictures/pictures'
 import { batchesOf, batchOf, batchTotal } from '../families/road/batches'
 import { batchItems } from '../families/road/batches.schema'
-import { listsOf } from '../families/road/lists'
+import { listsOf, within } from '../families/road/lists'
 import { ownStep, Road, step } from '../families/road/road'
 import type { Answered, Call } from '../office/operations'
 import { refuse } from '../office/refusals'
 import { isPresent } from '../office/people'
 import { records } from '../office/schema'
+import { today } from '../office/time'
 import { claims, expenseCategories, filedExpenses } from './claims.schema'
 
 const cashierLeft = '出纳人已离职，请核实是否已付款，再另选出纳人'
@@ -73,7 +74,8 @@ const lists = listsOf(road, {
   bxje: batchTotal,
   splx: claims.splx,
   spr1xm: road.person('first'),
-  spr2xm: road.person('final'),
+  // Back with the first approver, a claim has yet to get another final one.
+  spr2xm: sql<string>`iif(${records.state} = 'first', '', ${road.person('final')})`,
   fkspr: sql<string>`cast(${claims.fkspr} as text)`,
   thyy1: adviceAt('returned'),
   thyy2: adviceAt('objected'),
@@ -83,6 +85,16 @@ const lists = listsOf(road, {
   sffk: road.byState<'0' | '1'>({ cashier: '1', paid: '1', signed: '1' }, '0'),
   sfcn: road.byState<'0' | '1'>({ paid: '1', signed: '1' }, '0'),
   sfhq: road.byState<'是' | '否'>({ signed: '是' }, '否'),
+})
+
+/** Condition: a paid claim counts in the month of its payment, and in no other. */
+const paidIn = (riqi: string) => sql`${records.id} in (select id from ${claims} where ${within(claims.fkrq, riqi)})`
+
+/** What the cashier paid in a month, and what stands at the station now */
+const paidBy = (now: Station) => ({
+  may: { user: 'yhm' } as const,
+  read: ({ yhm, riqi }: { yhm: string; riqi: string }, call: Call) =>
+    lists.show(call, and(paidIn(riqi), sql`+${records.state} = ${now}`, eq(road.personId('cashier'), yhm))),
 })
 
 const others = (people: ApproverOption[], { caller }: Call) =>
@@ -147,8 +159,8 @@ export const claimAnswers: Answered<typeof bxglx> = {
   ),
 
   cnwspcx: lists.waiting('cashier'),
-  cnyspcx: lists.handled('cashier', 'passed', 'paid'),
-  cnysphqcx: lists.handled('cashier', 'passed', 'signed'),
+  cnyspcx: paidBy('paid'),
+  cnysphqcx: paidBy('signed'),
   bxsxlbupdate: step('设置报销事项类别', ({ id, lb }, call) => {
     const { db } = call
     road.held(call, batchOf(db, id), 'cashier')
@@ -161,8 +173,8 @@ export const claimAnswers: Answered<typeof bxglx> = {
   fkfjxg: ownStep('报销付款', pay),
 
   cxcnwspcx: lists.query(Column.claimQuery, ['approved', 'unpaid', 'cashier']),
-  cxcnyspcx: lists.query(Column.claimQuery, 'paid'),
-  cxcnysphqcx: lists.query(Column.claimQuery, 'signed'),
+  cxcnyspcx: lists.query(Column.claimQuery, 'paid', paidIn),
+  cxcnysphqcx: lists.query(Column.claimQuery, 'signed', paidIn),
 }
 
 export const expenseCategoryAnswers: Answered<typeof bxlbglx> = {
@@ -195,7 +207,7 @@ function pay(form: Received<typeof bxglx.fkfjxg>, call: Call) {
   const { pc, fkfs, fkrq, fjstr } = form
   const { db } = call
   road.pass(call, pc, { from: 'cashier', to: 'paid' })
-  if (faultOfPayment(expensesOf(call, pc), form)) refuse()
+  if (faultOfPayment(expensesOf(call, pc), form, today())) refuse()
   db.update(claims).set({ fkfs, fkrq }).where(eq(claims.id, pc)).run()
   attach(db, pc, { mlstr: 'bxfkfj', subFolder: voucherFolder, fjstr })
 }

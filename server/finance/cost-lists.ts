@@ -31,7 +31,7 @@ const summary = {
 }
 
 const reviewed: Stage[] = ['approval', ...approved]
-const returnedByHead = and(standsAt('review'), sql`${records.thyj} != ''`)!
+const returnedByHead = and(standsAt('review'), sql`${road.advice()} != ''`)!
 const flag = (condition: SQL) => sql<'0' | '1'>`iif(${condition}, '1', '0')`
 const decision = (passed: SQL, returned: SQL) => sql<CostStanding['sp']>`iif(${returned}, '2', ${flag(passed)})`
 const adviceIf = (returned: SQL) => sql<string>`iif(${returned}, ${records.thyj}, '')`
@@ -51,7 +51,7 @@ const standing = {
 }
 
 const account = (part: 'zh' | 'khh' | 'skrxm') =>
-  sql<string>`iif(${standsAt('payment', ...paid)}, ${costs[part]}, ${ofBranch(branches[part])})`
+  sql<string>`iif(${standsAt(...approved)}, ${costs[part]}, ${ofBranch(branches[part])})`
 
 const query = listsOf(road, summary)
 const reviewer = listsOf(road, standing)

@@ -1,9 +1,10 @@
 import { and, asc, eq, inArray, isNull, ne, notInArray, type SQL } from 'drizzle-orm'
-import type { costSettings as operations } from '../../wire/finance/costs'
+import { accountLine, type costSettings as operations } from '../../wire/finance/costs'
 import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { approverSet } from '../families/people/approver-sets'
 import { presentStaff } from '../families/people/staff-keys'
+import { unitOf } from '../families/people/staff-rows'
 import { unitRefs } from '../families/people/units'
 import { units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
@@ -36,6 +37,12 @@ const decidersFrom: Partial<Record<Stage, Role[]>> = {
   paymentApproval: ['fkspr'],
 }
 
+/** What the head is told of a record that he has passed for another account, by where it stands */
+const recallFrom: Partial<Record<Stage, string>> = {
+  paymentApproval: '收款账户已变更，请核对后重新审批',
+  payment: '收款账户已变更，请先向付款人核实是否已付款，再重新审批',
+}
+
 /** The branch companies under a condition in their order, each with its name and its settings. */
 export function branchesWhere(db: Database, condition?: SQL) {
   return db
@@ -51,9 +58,13 @@ export function branchesWhere(db: Database, condition?: SQL) {
       fkr: branches.fkr,
       lrr: branches.lrr,
       xm: nameOf(branches.fzr),
+      bmmc: unitOf(branches.fzr),
       fksprxm: nameOf(branches.fkspr),
+      fksprbmmc: unitOf(branches.fkspr),
       fkrxm: nameOf(branches.fkr),
+      fkrbmmc: unitOf(branches.fkr),
       lrrxm: nameOf(branches.lrr),
+      lrrbmmc: unitOf(branches.lrr),
     })
     .from(branches)
     .innerJoin(units, eq(units.bmid, branches.ggid))
@@ -69,15 +80,23 @@ function settingsOf(db: Database, { zh, khh, skrxm, fzr, fkspr, fkr }: Received<
   return { zh: zh.trim(), khh: khh.trim(), skrxm: skrxm.trim(), ...people }
 }
 
+function logAccount({ office, db }: Call, ggid: string, account: string) {
+  const [{ mc }] = branchesWhere(db, eq(branches.ggid, ggid))
+  office.concerned.tell(`${mc}，${account}`)
+}
+
 /**
- * Changes a branch company's settings. Whoever is new takes over what waited for his predecessor; but nobody is to
- * decide on costs that he enters or has submitted ("br").
+ * Changes a branch company's settings. Whoever is new takes over what waited for his predecessor, and a new account
+ * takes what is passed and unpaid back to the head; but nobody is to decide on costs that he enters or has submitted
+ * ("br").
  */
 function change(call: Call, before: Branch, changes: Partial<Branch>) {
   const { db } = call
   const branch = { ...before, ...changes }
   if (branch.lrr === branch.fzr || branch.lrr === branch.fkspr) refuse('br')
   db.update(branches).set(changes).where(eq(branches.ggid, branch.ggid)).run()
+  const hasNewAccount = accountLine(branch) !== accountLine(before)
+  if (hasNewAccount) logAccount(call, branch.ggid, `由“${accountLine(before)}”改为“${accountLine(branch)}”`)
 
   const open = db
     .select({ id: records.id, state: records.state, sqr: records.sqr })
@@ -86,12 +105,14 @@ function change(call: Call, before: Branch, changes: Partial<Branch>) {
     .where(and(eq(costRecords.fgsid, branch.ggid), ne(records.state, 'signedBack')))
     .all() as { id: string; state: Stage; sqr: string }[]
   for (const { id, state, sqr } of open) {
+    const says = hasNewAccount && recallFrom[state]
     const role = roleAt[state]
     const holder = role === 'lrr' ? sqr : role && before[role]
     const successor = role && branch[role]
     const applicant = (role === 'lrr' && successor) || sqr
-    if (decidersFrom[state]?.some((decider) => branch[decider] === applicant)) refuse('br')
-    if (successor && successor !== holder) road.reassign(call, id, successor)
+    if (decidersFrom[says ? 'approval' : state]?.some((decider) => branch[decider] === applicant)) refuse('br')
+    if (says) road.takeDetour(db, id, { to: 'approval', next: branch.fzr, says }, 'recalled')
+    else if (successor && successor !== holder) road.reassign(call, id, successor)
   }
   return 'cg' as const
 }
@@ -104,7 +125,10 @@ const isBranchCompany = eq(units.bmlx, '公司下分公司')
 const keysWhere = (db: Database, condition?: SQL) => db.select({ ggid: branches.ggid }).from(branches).where(condition)
 
 export const costSettings: Answered<typeof operations> = {
-  fgscx: { may: keepsBranches, read: (_, { db }) => branchesWhere(db).map(({ lrr, lrrxm, ...branch }) => branch) },
+  fgscx: {
+    may: keepsBranches,
+    read: (_, { db }) => branchesWhere(db).map(({ lrr, lrrxm, lrrbmmc, ...branch }) => branch),
+  },
   bffgscx: {
     may: keepsBranches,
     read: (_, { db }) => unitRefs(db, and(isBranchCompany, notInArray(units.bmid, keysWhere(db)))),
@@ -112,10 +136,13 @@ export const costSettings: Answered<typeof operations> = {
   fgsadd: {
     may: keepsBranches,
     log: '添加成本分公司',
-    write(form, { db }) {
+    write(form, call) {
+      const { db } = call
       if (!unitRefs(db, and(isBranchCompany, eq(units.bmid, form.ggid))).length) refuse()
       const adding = db.insert(branches).values({ ggid: form.ggid, ...settingsOf(db, form) })
-      return adding.onConflictDoNothing().run().changes ? 'cg' : refuse('cm')
+      if (!adding.onConflictDoNothing().run().changes) refuse('cm')
+      logAccount(call, form.ggid, accountLine(form))
+      return 'cg'
     },
   },
   fgsupdate: {
@@ -133,7 +160,9 @@ export const costSettings: Answered<typeof operations> = {
   lrrcx: {
     may: keepsClerks,
     read: (_, { db }) =>
-      branchesWhere(db).flatMap(({ ggid, mc, sx, lrr, lrrxm }) => (lrr ? { ggid, mc, sx, yhm: lrr, xm: lrrxm } : [])),
+      branchesWhere(db).flatMap(({ ggid, mc, sx, lrr, lrrxm, lrrbmmc }) =>
+        lrr ? { ggid, mc, sx, yhm: lrr, xm: lrrxm, bmmc: lrrbmmc } : [],
+      ),
   },
   bflrrcx: {
     may: keepsClerks,

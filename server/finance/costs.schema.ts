@@ -35,7 +35,7 @@ export const costRecords = sqliteTable(
       .references(() => costBranches.ggid),
     /** The month, here too for the index that allows one record in it */
     riqi: text().notNull(),
-    /** The account for which the payment was approved; until then that of the branch company holds. */
+    /** The account for which the head passed the record; until then that of the branch company holds. */
     zh: text(),
     khh: text(),
     skrxm: text(),

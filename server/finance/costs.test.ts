@@ -5,6 +5,7 @@ import { remove, store, upload } from '../../tests/pictures'
 import { accountLine } from '../../wire/finance/costs'
 import { returnLeftBehind } from '../families/road/road'
 import { records, users } from '../office/schema'
+import { today } from '../office/time'
 import { costPeople, sampleBranches } from '../sample/costs'
 import { costBranches } from './costs.schema'
 
@@ -39,6 +40,8 @@ const leaves = (yhm: string, lgrq: string | null = '2020-01-01') =>
 const badges = () =>
   Object.entries(people).flatMap(([role, { yhm }]) => office.counts.todo(yhm).map(({ lx }) => `${role} ${lx}`))
 const own = (who = clerk, month = riqi) => who.call('cw/cbglx', 'cbcxyhm', { yhm: who.yhm, riqi: month })
+const rowOf = async (who: Client, czbz: 'cbcxyhm' | 'cbspcx' | 'cbsphqcx' | 'fkwspcx' | 'fkwhqcx') =>
+  (await who.call('cw/cbglx', czbz as 'cbcxyhm', { yhm: who.yhm, riqi }))[0]
 const begin = (xxstr: string, who = clerk) => who.call('cw/cbglx', 'cbtjfgs', { dlyhm: who.key, riqi, xxstr })
 
 const addDocument = async (ggid: string, who = clerk, yhm = riqi) =>
@@ -199,14 +202,55 @@ test('documents change only while the clerk has the record, and are listed to it
   expect([await shown(first), await shown(second)]).toEqual([404, 200])
 })
 
-test('the account that the approver saw is the one that is paid', async () => {
-  const ggid = await after('tjsh', 'shtg', 'hqtg')
+test.each<[Step[]]>([[['hqtg']], [['hqtg', 'fkshtg']]])(
+  'a change of the account takes a record back to the head after %j, and nothing else does',
+  async (steps) => {
+    const ggid = await after('tjsh', 'shtg', ...steps)
+    const before = badges()
+    expect([await changeBranch({}), badges()]).toEqual(['cg', before])
+
+    expect(await changeBranch({ zh: '6222' })).toBe('cg')
+    expect([await take('fkshtg', ggid), await take('fktg', ggid)]).toEqual(['sb', 'sb'])
+    expect([badges(), await holding()]).toEqual([['head fgscbxx'], 'cbspcx cbsphqcx'])
+    const waitsForHead = { tj: '1', sp: '1', hq: '0', sffk: '0', thyy: '', hqthyy: '', thyj: '', fzrxm: '宋建平' }
+    expect(await rowOf(clerk, 'cbcxyhm')).toMatchObject({ ...waitsForHead, detour: '', zh: '6222' })
+    expect(await rowOf(reviewer, 'cbspcx')).toMatchObject({ ...waitsForHead, detour: '' })
+    const warning = steps.includes('fkshtg') ? /收款账户已变更.*是否已付款/ : /收款账户已变更/
+    expect(await rowOf(head, 'cbsphqcx')).toMatchObject({ ...waitsForHead, detour: expect.stringMatching(warning) })
+
+    for (const step of ['hqtg', 'fkshtg'] as const) expect(await take(step, ggid)).toBe('cg')
+    expect(await rowOf(payer, 'fkwspcx')).toMatchObject({ zh: '6222', detour: '' })
+    await take('fktg', ggid)
+    await changeBranch({})
+    expect(await rowOf(clerk, 'fkwhqcx'), 'what was paid stays').toMatchObject({ zh: '6222' })
+  },
+)
+
+test('nobody passes or pays a record for another account than the one that he saw', async () => {
+  const ggid = await after('tjsh', 'shtg')
+  await changeBranch({ skrxm: '钱伟' })
+  for (const step of ['hqtg', 'fkshtg', 'fktg'] as const) {
+    const takeFor = (account: typeof hangzhou) => take(step, ggid, actors[step], { zhxx: accountLine(account) })
+    expect([await takeFor(hangzhou), await takeFor({ ...hangzhou, skrxm: '钱伟' })], step).toEqual(['bg', 'cg'])
+  }
+})
+
+test('the log tells the old and the new account', async () => {
   await changeBranch({ zh: '6222' })
-  expect(await take('fkshtg', ggid, approver, { zhxx: accountLine(hangzhou) })).toBe('bg')
-  const [seen] = await approver.call('cw/cbglx', 'fkshwspcx', { yhm: approver.yhm })
-  expect(await take('fkshtg', ggid, approver, { zhxx: accountLine(seen) })).toBe('cg')
-  await changeBranch({ zh: '9999' })
-  expect(await payer.call('cw/cbglx', 'fkwspcx', { yhm: payer.yhm })).toMatchObject([{ zh: '6222' }])
+  const [{ cz }] = await keeper.call('cx/cxggx', 'rizhicx', { gjz: '6222', riqi: today(), size: 1, jsy: 1 })
+  expect(cz).toMatch(RegExp(`杭州分公司.*${accountLine(hangzhou)}.*${accountLine({ ...hangzhou, zh: '6222' })}`))
+})
+
+test('a record whose head has left is not one that he returned', async () => {
+  await after('tjsh', 'shtg')
+  leaves(head.yhm)
+  returnLeftBehind(office)
+  const waitsForReviewer = { tj: '1', sp: '0', hq: '0', hqthyy: '' }
+  expect(await rowOf(clerk, 'cbcxyhm')).toMatchObject({ ...waitsForReviewer, detour: '' })
+  expect(await rowOf(reviewer, 'cbspcx')).toMatchObject({
+    ...waitsForReviewer,
+    detour: expect.stringMatching('已离职'),
+  })
 })
 
 test('what waits from an earlier month stands in the present one, and stays there once it is dealt with', async () => {
@@ -289,7 +333,7 @@ test('nothing goes to somebody who has left, and a record that was released stay
   leaves(head.yhm)
   returnLeftBehind(office)
   expect(await approver.call('cw/cbglx', 'fkshwspcx', { yhm: approver.yhm })).toMatchObject([
-    { thyj: expect.stringContaining('付款人已离职') },
+    { detour: expect.stringContaining('付款人已离职') },
   ])
   expect([await take('fkshtg', ggid), await take('cbdelete', ggid, newcomer)]).toEqual(['lz', 'sb'])
 })
@@ -308,7 +352,12 @@ test('a branch company is set up once, and stays while it has records', async ()
     'sb',
   ])
   expect(await changeBranch({ zh: ' 6222 ' }, 'fgsadd')).toBe('cg')
-  expect((await keeper.call('cw/cbglx', 'fgscx', {}))[0]).toMatchObject({ zh: '6222', xm: '宋建平', fkrxm: '何静' })
+  expect((await keeper.call('cw/cbglx', 'fgscx', {}))[0]).toMatchObject({
+    zh: '6222',
+    xm: '宋建平',
+    bmmc: '综合管理部',
+    fkrxm: '何静',
+  })
 })
 
 test.each([

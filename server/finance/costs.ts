@@ -1,5 +1,5 @@
 import { and, eq, exists } from 'drizzle-orm'
-import { accountLine, type costRecords as operations } from '../../wire/finance/costs'
+import { accountLine, type CostAccount, type costRecords as operations } from '../../wire/finance/costs'
 import { approversOf } from '../families/people/approver-sets'
 import { chosen } from '../families/people/approvers'
 import { keysOf } from '../families/people/staff-keys'
@@ -32,6 +32,12 @@ function personOf(db: Database, fgsid: string, role: 'fzr' | 'fkspr' | 'fkr'): s
 
 const passTo = (role: 'fzr' | 'fkspr' | 'fkr', call: Call, id: string, from: Stage, to: Stage, round?: string) =>
   road.pass(call, id, { from, to, next: ({ fgsid }) => personOf(call.db, fgsid, role), round })
+
+/** The account of a branch company or a passed record, which must be the one that the caller saw: "bg". */
+function asSeen({ zh, khh, skrxm }: Record<keyof CostAccount, string | null>, zhxx?: string) {
+  const account = { zh, khh, skrxm } as CostAccount
+  return zhxx === undefined || zhxx === accountLine(account) ? account : refuse('bg')
+}
 
 export const costs: Answered<typeof operations> = {
   ...costLists,
@@ -70,20 +76,19 @@ export const costs: Answered<typeof operations> = {
   shth: step('复核退回成本记录', ({ ggid, yj }, call) =>
     road.sendBack(call, ggid, { from: 'review', to: 'returned' }, yj),
   ),
-  hqtg: step('审批通过成本记录', ({ ggid, round }, call) =>
-    passTo('fkspr', call, ggid, 'approval', 'paymentApproval', round),
-  ),
+  hqtg: step('审批通过成本记录', ({ ggid, round, zhxx }, call) => {
+    const { fgsid } = passTo('fkspr', call, ggid, 'approval', 'paymentApproval', round)
+    const account = asSeen(branchOf(call.db, fgsid), zhxx)
+    call.db.update(costRecords).set(account).where(eq(costRecords.id, ggid)).run()
+  }),
   hqth: step('审批退回成本记录', ({ ggid, yj }, call) =>
     road.sendBack(call, ggid, { from: 'approval', to: 'review' }, yj),
   ),
-  fkshtg: step('通过成本付款审批', ({ ggid, zhxx }, call) => {
-    const { fgsid } = passTo('fkr', call, ggid, 'paymentApproval', 'payment')
-    const { zh, khh, skrxm } = branchOf(call.db, fgsid)
-    if (zhxx !== undefined && zhxx !== accountLine({ zh, khh, skrxm })) refuse('bg')
-    call.db.update(costRecords).set({ zh, khh, skrxm }).where(eq(costRecords.id, ggid)).run()
-  }),
-  fktg: step('成本付款', ({ ggid, fjstr }, call) => {
-    road.pass(call, ggid, { from: 'payment', to: 'signBack' })
+  fkshtg: step('通过成本付款审批', ({ ggid, zhxx }, call) =>
+    asSeen(passTo('fkr', call, ggid, 'paymentApproval', 'payment'), zhxx),
+  ),
+  fktg: step('成本付款', ({ ggid, fjstr, zhxx }, call) => {
+    asSeen(road.pass(call, ggid, { from: 'payment', to: 'signBack' }), zhxx)
     attach(call.db, ggid, { mlstr: 'cbfkfj', subFolder: '1', fjstr })
   }),
   hqtj: step('回签成本付款', ({ ggid }, call) => road.pass(call, ggid, { from: 'signBack', to: 'signedBack' })),

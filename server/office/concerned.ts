@@ -21,6 +21,8 @@ const most = 3
 export class Concerned {
   /** Names by user id, while a piece of work runs */
   private touched?: Map<string, string>
+  /** What the work that runs has said of itself */
+  private told?: string
 
   constructor(private readonly db: Database) {
     db.$client.function('concerns', (yhm, xm) => void this.touched?.set(String(yhm), String(xm)))
@@ -34,17 +36,23 @@ export class Concerned {
   watch<T>(by: string, fields: { yhm?: unknown }, work: () => T): { result: T; about: string } {
     // Read before the work, which may delete the account.
     const named = typeof fields.yhm === 'string' && fields.yhm !== by ? this.nameOf(fields.yhm) : undefined
-    const outer = this.touched
+    const outer = { touched: this.touched, told: this.told }
+    this.told = undefined
     const touched = (this.touched = new Map<string, string>())
     try {
       const result = work()
       touched.delete(by)
       const names = [...touched.values()]
       const others = names.length > most ? `等${names.length}人` : ''
-      return { result, about: named ?? names.slice(0, most).join('、') + others }
+      return { result, about: this.told ?? named ?? names.slice(0, most).join('、') + others }
     } finally {
-      this.touched = outer
+      Object.assign(this, outer)
     }
+  }
+
+  /** The work that runs says itself what it is about, where names would not tell what happened. */
+  tell(about: string) {
+    this.told = about
   }
 
   private nameOf(yhm: string) {

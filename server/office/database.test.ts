@@ -8,13 +8,16 @@ import { modules } from '../modules'
 import { Office } from './office'
 import { perform } from './perform'
 
-/** A data folder as the first release left it. */
-function firstRelease(rows: string): string {
+/** A data folder as a release with so many migrations left it. */
+function earlierRelease(migrations: number, rows: string): string {
   const folder = mkdtempSync(join(inject('dataFolders'), 'first-'))
   const migrationsFolder = join(folder, 'migrations')
   cpSync('server/migrations', migrationsFolder, { recursive: true })
   const journal = join(migrationsFolder, 'meta/_journal.json')
-  writeFileSync(journal, JSON.stringify({ entries: JSON.parse(readFileSync(journal, 'utf8')).entries.slice(0, 1) }))
+  writeFileSync(
+    journal,
+    JSON.stringify({ entries: JSON.parse(readFileSync(journal, 'utf8')).entries.slice(0, migrations) }),
+  )
   const client = new Sqlite(join(folder, 'office.db'))
   migrate(drizzle(client), { migrationsFolder })
   client.exec(rows).close()
@@ -23,7 +26,9 @@ function firstRelease(rows: string): string {
 
 test('an office of the first release keeps its requests, their turns and their pictures', async () => {
   const [at, span] = [`'2026-03-02 09:00:00'`, `'2026年03月07日 18:00', '2026年03月07日 21:00'`]
-  const folder = firstRelease(`
+  const folder = earlierRelease(
+    1,
+    `
     insert into users values (1, 'a', '', '甲', 'yg', null), (2, 'b', '', '乙', 'yg', null), (3, 'c', '', '丙', 'yg', null);
     insert into staff (yhm, xb) values (1, '女');
     insert into pictures values ('note.png', 'qjfj', '1', 1, ${at});
@@ -31,7 +36,8 @@ test('an office of the first release keeps its requests, their turns and their p
     insert into overtime_requests values (1, 1, '2026-03', 'pending', '', ${span}, '3', '报表', '', '1', '甲');
     insert into turns values
       (1, 'qjsp', 1, 2, 1, 'returned', ${at}, ${at}), (2, 'qjxx', 1, 1, 1, null, ${at}, null),
-      (3, 'jbsp', 1, 2, 1, 'passed', ${at}, ${at}), (4, 'jbsp', 1, 3, 2, null, ${at}, null)`)
+      (3, 'jbsp', 1, 2, 1, 'passed', ${at}, ${at}), (4, 'jbsp', 1, 3, 2, null, ${at}, null)`,
+  )
   const office = new Office(folder, modules)
   const list = (endpoint: string, czbz: string, yhm: string) =>
     perform(office, endpoint, { czbz, yhm, riqi: '2026-03' }, office.sessions.open(yhm, ''))
@@ -41,5 +47,50 @@ test('an office of the first release keeps its requests, their turns and their p
   expect(await list('rs/jbglx', 'sprwspcx', '3')).toMatchObject([{ jbsm: '报表', sp1zt: '已通过', sp2zt: '待审批' }])
   expect(office.db.$client.pragma('foreign_key_check')).toEqual([])
   expect(office.db.$client.prepare('select yhm from staff').all()).toHaveLength(1)
+  office.close()
+})
+
+test('payments of an earlier office go to accounts that the head has passed, and count in a month that has come', async () => {
+  const [passed, later] = [`'2026-03-02 09:00:00'`, `'2026-03-03 09:00:00'`]
+  const costs = [
+    // Branch company, station, and the account kept with the record
+    [11, 'paymentApproval', null],
+    [11, 'payment', 'A'],
+    [11, 'payment', 'X'],
+    [11, 'signBack', 'X'],
+    [12, 'paymentApproval', null],
+  ] as const
+  const rows = costs.map(([branch, state, zh], index) => {
+    const [id, account] = [index + 1, zh ? `'${zh}', '行', '名'` : 'null, null, null']
+    return `
+      insert into records values (${id}, 'cost', 1, '2026-03', '${state}', 1, '', ${passed}, ${passed});
+      insert into cost_records values (${id}, ${branch}, '2026-0${id}', ${account});
+      insert into turns (record, round, station, lx, yhm, outcome, since, done) values
+        (${id}, 1, 'approval', 'fgscbxx', 2, 'passed', ${passed}, ${passed}), (${id}, 1, '${state}', '', 3, null, ${passed}, null);`
+  })
+  const folder = earlierRelease(
+    3,
+    `pragma foreign_keys = off;
+    insert into users values (1, 'a', '', '甲', 'yg', null), (2, 'b', '', '乙', 'yg', null), (3, 'c', '', '丙', 'yg', null);
+    insert into cost_branches values (11, 'A', '行', '名', 2, 3, 3, 1), (12, 'B', '行', '名', 2, 3, 3, 1);
+    insert into operation_log (xm, cz, fields, rqsj) values ('丙', '修改成本分公司', '{"ggid":"12"}', ${later});
+    ${rows.join('')}
+    insert into records values (9, 'claim', 1, '2026-03', 'paid', 1, '', ${passed}, ${later});
+    insert into claims values (9, '出差', '一级审批', 2, '现金', '2126-03-03');
+    insert into turns (record, round, station, lx, yhm, outcome, since, done) values (9, 1, 'cashier', 'bxcnxx', 3, 'passed', ${passed}, ${later})`,
+  )
+  const office = new Office(folder, modules)
+  const list = (endpoint: string, czbz: string, yhm: string) =>
+    perform(office, endpoint, { czbz, yhm, riqi: '2026-03' }, office.sessions.open(yhm, ''))
+
+  const recalled = { hq: '0', detour: expect.stringContaining('请核对收款账户') }
+  expect(await list('cw/cbglx', 'cbsphqcx', '2')).toMatchObject([
+    { id: '5', zh: 'B', ...recalled },
+    { id: '4', zh: 'X', sffk: '1' },
+    { id: '3', zh: 'A', ...recalled },
+    { id: '2', zh: 'A', hq: '1' },
+    { id: '1', zh: 'A', hq: '1' },
+  ])
+  expect(await list('cw/bxglx', 'cnyspcx', '3')).toMatchObject([{ fkrq: '2026-03-03' }])
   office.close()
 })

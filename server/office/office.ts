@@ -37,7 +37,7 @@ export class Office {
   readonly messages: Messages
   readonly secrets: Secrets
   readonly brake = new Brake()
-  private readonly concerned: Concerned
+  readonly concerned: Concerned
 
   constructor(
     readonly folder: string,

@@ -157,7 +157,7 @@ export const turns = sqliteTable(
       .notNull()
       .references(() => users.yhm),
     /** Empty while the turn is open */
-    outcome: text({ enum: ['passed', 'returned', 'handed', 'withdrawn', 'seen', 'left'] }),
+    outcome: text({ enum: ['passed', 'returned', 'handed', 'withdrawn', 'seen', 'left', 'recalled'] }),
     /** Since when it is the person's turn, when a list first showed it to him, and when it ended */
     since: text().notNull(),
     shown: text(),

@@ -44,7 +44,7 @@ export const leaves: Answered<typeof qjglx> = {
   sprwspcx: lists.waiting('approval'),
   sprsptgcx: lists.handled('approval', 'passed'),
   sprspthcx: lists.handled('approval', 'returned'),
-  xmsptgcx: lists.query(Column.leaveQuery, 'passed', { byStart: true }),
+  xmsptgcx: lists.query(Column.leaveQuery, 'passed', lists.begunIn),
 
   qjtj: step('提交请假申请', (form, call) => {
     const { splx, spr, zgspr, ksrq, jsrq, qjlx, qjts, qjxs, qjsm, bjfj } = form

@@ -47,7 +47,7 @@ export const overtimes: Answered<typeof jbglx> = {
   sprwspcx: lists.waiting('department', 'leader'),
   sprsptgcx: lists.handled(['department', 'leader'], 'passed'),
   sprspthcx: lists.handled(['department', 'leader'], 'returned'),
-  xmsptgcx: lists.query(Column.overtimeQuery, 'passed', { byStart: true }),
+  xmsptgcx: lists.query(Column.overtimeQuery, 'passed', lists.begunIn),
 
   jbtj: step('提交加班申请', (form, call) => {
     const { yglx, spr, zgspr, ksrq, jsrq, xs, sm, jbyhmstr, bjfj } = form

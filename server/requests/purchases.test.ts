@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type Client, openOffice } from '../../tests/office'
 import { records, users } from '../office/schema'
 import { today } from '../office/time'
@@ -117,4 +117,25 @@ test('a category whose purchaser has left takes nothing until it has a new one',
   expect(await purchaser.call('rs/cgglx', 'lbdelete', { ggid: lbid, dlyhm: purchaser.key })).toBe('sy')
   expect([await appoint(purchaser), await take('sptg')(id, manager)]).toEqual(['cg', 'cg'])
   expect(await list(purchaser, 'qdrwspcx')).toMatchObject([{ id, qdrxm: '冯海燕' }])
+})
+
+test('the query holds goods in the month in which they were bought, and in no other', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  const all = ['2026-01', '2026-02', '2026-03']
+  const months = async (czbz: 'cxsptgcx' | 'cxhqtgcx') => {
+    const rows = await Promise.all(all.map((riqi) => purchaser.call('rs/cgglx', czbz, { riqi })))
+    return rows.map(({ length }) => length)
+  }
+  vi.setSystemTime(new Date('2026-01-20 10:00'))
+  const [own, handed] = [await file(), await file()]
+  for (const id of [own, handed]) await take('sptg')(id, manager)
+  await handOver(handed, purchaser)
+
+  vi.setSystemTime(new Date('2026-02-20 10:00'))
+  await take('qdwctg')(own, purchaser)
+  await take('zdcgqdwctg')(handed, designated)
+  expect(await months('cxsptgcx')).toEqual([0, 2, 0])
+  vi.setSystemTime(new Date('2026-03-20 10:00'))
+  for (const id of [own, handed]) await take('yhmhq')(id, applicant)
+  expect(await months('cxhqtgcx')).toEqual([0, 2, 0])
 })

@@ -4,7 +4,7 @@ import type { Received } from '../../wire/operation'
 import type { cgglx, PurchaseCategory, PurchaseRequest } from '../../wire/requests/purchases'
 import { catalogue } from '../families/catalogues/catalogue'
 import { chosen, holdersOf, managersOf } from '../families/people/approvers'
-import { staffOptions } from '../families/people/staff-rows'
+import { staffOptions, unitOf } from '../families/people/staff-rows'
 import { batchesOf } from '../families/road/batches'
 import { listsOf } from '../families/road/lists'
 import { firstStep, ownStep, Road, step } from '../families/road/road'
@@ -65,7 +65,7 @@ const lists = listsOf(road, {
   qdrxm: sql<string>`coalesce(nullif(${road.person('purchaser')}, ''), ${nameOf(inCharge)})`,
   cgfs: sql<PurchaseRequest['cgfs']>`iif(${purchases.cgfsbz} = '', '自行采购', '指定采购')`,
   cgfsbz: purchases.cgfsbz,
-  thyy: records.thyj,
+  thyy: road.advice(),
 })
 
 /** What the purchaser has bought or had bought, and what stands at the station now */
@@ -76,6 +76,8 @@ const boughtBy = (now: Station) =>
       eq(records.state, now),
     ),
   )
+
+const boughtIn = lists.passedIn(['purchaser', 'designated'])
 
 const designable = ({ db, caller }: Call) =>
   holdersOf(db, Column.designatedPurchasers).filter(({ yhm }) => yhm !== caller.yhm)
@@ -133,8 +135,8 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
   cgrhqtgcx: lists.handled('designated', 'passed', 'signed'),
   zdcgqdwctg: step('完成指定采购', ({ id }, call) => road.pass(call, id, { from: 'designated', to: 'bought' })),
 
-  cxsptgcx: lists.query(Column.purchaseQuery, 'bought'),
-  cxhqtgcx: lists.query(Column.purchaseQuery, 'signed'),
+  cxsptgcx: lists.query(Column.purchaseQuery, 'bought', boughtIn),
+  cxhqtgcx: lists.query(Column.purchaseQuery, 'signed', boughtIn),
 
   lbcx: { may: { column: Column.purchaseCategories }, read: (_, { db }) => categoriesOf(db) },
   lbadd: categories.add,
@@ -158,7 +160,7 @@ function purchaserOf(db: Database, lbid: string | null): string {
 function categoriesOf(db: Database): PurchaseCategory[] {
   const { ggid, mc, sx, fzr } = purchaseCategories
   return db
-    .select({ ggid, mc, sx, fzr, xm: users.xm })
+    .select({ ggid, mc, sx, fzr, xm: users.xm, bmmc: unitOf(fzr) })
     .from(purchaseCategories)
     .innerJoin(users, eq(users.yhm, fzr))
     .orderBy(sx, ggid)

@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { type Client, openOffice } from '../../tests/office'
 import { store } from '../../tests/pictures'
 import { records, users } from '../office/schema'
@@ -124,4 +124,15 @@ test('the approver is told when the keeper named in a request has left', async (
   office.db.update(users).set({ lgrq: '2020-01-01' }).where(eq(users.yhm, otherKeeper.yhm)).run()
   expect(await act(leader, 'sp1tg', id)).toBe('lz')
   expect(await places()).toEqual(['yhmwspcx', 'sprwspcx'])
+})
+
+test('the query holds a use of the seal in the year in which it was completed, and in no other', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  const id = await filed()
+  await act(leader, 'sp1tg', id)
+  const next = String(Number(riqi) + 1)
+  vi.setSystemTime(new Date(`${next}-01-02 10:00`))
+  await act(keeper, 'sp2tg', id)
+  const inYear = (riqi: string) => keeper.call('cw/yzglx', 'yzqdtgcx', { riqi })
+  expect([await inYear(riqi), await inYear(next)]).toMatchObject([[], [{ id }]])
 })

@@ -10,7 +10,6 @@ import type { Database } from '../office/database'
 import type { Answered } from '../office/operations'
 import { refuse } from '../office/refusals'
 import { isPresent, nameOf } from '../office/people'
-import { records } from '../office/schema'
 import { sealCategories, sealRequests as seals } from './seals.schema'
 
 /** Seal use: a leader in charge decides, then a keeper of the seals stamps, or hands the request to another one. */
@@ -39,7 +38,7 @@ const lists = listsOf(road, {
   fjstr: pictureNames('yzfj'),
   sprxm: road.person('approver'),
   qdrxm: sql<string>`coalesce(nullif(${road.person('keeper')}, ''), ${nameOf(seals.qdr)})`,
-  thyy: records.thyj,
+  thyy: road.advice(),
 })
 
 const categories = catalogue(sealCategories, { name: '印章类别', column: Column.sealCategories })
@@ -55,7 +54,7 @@ export const sealUses: Answered<typeof yzglx> = {
   sprsptgcx: lists.handled('approver', 'passed'),
   qdrwspcx: lists.waiting('keeper'),
   qdrsptgcx: lists.handled('keeper', 'passed'),
-  yzqdtgcx: lists.query(Column.sealQuery, 'completed'),
+  yzqdtgcx: lists.query(Column.sealQuery, 'completed', lists.passedIn('keeper')),
   yzlbcx: { may: 'staff', read: (_, { db }) => categories.rows(db) },
   qdrcx: { may: 'staff', read: (_, { db }) => keepers(db) },
 

@@ -205,7 +205,10 @@ test('a booking whose driver leaves before he has answered comes back to its app
   db.update(users).set({ lgrq: '2020-01-01' }).where(eq(users.yhm, leaving.yhm)).run()
   returnLeftBehind(office)
   const returned = await employee.call('xt/clglx', 'yhmwspcx', { yhm: employee.yhm, riqi: '2026-03' })
-  expect(returned).toMatchObject([{ clmc: '', jsyxm: '', thyy: '司机已离职，请重新派车' }])
+  expect(returned).toMatchObject([{ clmc: '', jsyxm: '', thyy: '', detour: '' }])
+  expect(await manager.call('xt/clglx', 'sprwspcx', { yhm: manager.yhm })).toMatchObject([
+    { detour: '司机已离职，请重新派车' },
+  ])
   expect(await clerk.call('xt/clglx', 'getcljsy', {})).toMatchObject([{ yhm: driver.yhm }])
   expect(await allocate(await booked())).toBe('cg')
 })

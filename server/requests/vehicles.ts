@@ -46,7 +46,7 @@ const lists = listsOf(road, {
   sprxm: road.person('approver'),
   clmc: ifAllocated(ofCar(cars.mc)),
   jsyxm: ifAllocated(nameOf(bookings.sj)),
-  thyy: records.thyj,
+  thyy: road.advice(),
 })
 
 /** Who may be asked for a car: the holders of the approval screen, the applicant's own managers first. */
@@ -108,8 +108,8 @@ export const vehicles: Answered<typeof clglx> = {
   sprspydcx: lists.handled('approver', 'passed', 'acknowledged'),
   jsywydcx: lists.waiting('driver'),
   jsyyydcx: lists.handled('driver', 'passed'),
-  sptgcx: lists.query(Column.vehicleQuery, 'driver', { byStart: true }),
-  spydcx: lists.query(Column.vehicleQuery, 'acknowledged', { byStart: true }),
+  sptgcx: lists.query(Column.vehicleQuery, 'driver', lists.begunIn),
+  spydcx: lists.query(Column.vehicleQuery, 'acknowledged', lists.begunIn),
 
   sprcx: { may: 'staff', read: (_, call) => approversFor(call) },
   clsprcx: { may: isInvolved, read: ({ id }, { db }) => freeFor(db, id).cars },

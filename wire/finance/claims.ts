@@ -42,9 +42,14 @@ export interface ExpenseItem {
 }
 
 /** What is wrong with a payment, in the words that the cashier is told. The server refuses the same. */
-export function faultOfPayment(items: { lbmc?: string }[], { fkfs, fjstr }: Record<'fkfs' | 'fjstr', string>) {
+export function faultOfPayment(
+  items: { lbmc?: string }[],
+  { fkfs, fkrq, fjstr }: Record<'fkfs' | 'fkrq' | 'fjstr', string>,
+  today: string,
+) {
   if (items.some(({ lbmc }) => !lbmc)) return '请设置报销类别'
   if (fkfs !== '现金' && !fjstr) return '请上传付款凭证'
+  if (fkrq > today) return '付款日期不能晚于今天'
 }
 
 const claimFields = {

@@ -1,5 +1,6 @@
 import { getApprovers, setApprovers } from '../admin/approver-sets'
 import { type DictionaryRow, name, type Removed } from '../admin/catalogue'
+import type { StaffOption } from '../admin/staff'
 import type { UnitRef } from '../admin/units'
 import { picture, type PictureRow } from '../attachments/pictures'
 import { actor, asks, key, keyList, month, optional, type Outcome, text, written } from '../operation'
@@ -64,19 +65,20 @@ export interface CostRecord extends CostStanding, CostAccount {
 
 /** A branch company whose costs are paid, under the key of its unit, with head, payment approver and payer. */
 export interface CostBranch extends DictionaryRow, CostAccount {
+  /** Each by id, name and unit */
   fzr: string
   xm: string
+  bmmc: string
   fkspr: string
   fksprxm: string
+  fksprbmmc: string
   fkr: string
   fkrxm: string
+  fkrbmmc: string
 }
 
 /** A branch company with its entry clerk. */
-export interface CostClerk extends DictionaryRow {
-  yhm: string
-  xm: string
-}
+export interface CostClerk extends DictionaryRow, StaffOption {}
 
 /** A step on which a person of the branch company is needed: "lz" when he has left */
 type Onward = Outcome<'lz'>
@@ -88,6 +90,8 @@ const readerOfMonth = { yhm: key, riqi: month }
 const onRecord = { ggid: key, dlyhm: actor }
 /** The month is that of the screen's filter; a record knows its own. */
 const onListed = { ...onRecord, riqi: month }
+/** The account line that the caller saw: "bg" when the account has changed since */
+const forAccount = { zhxx: optional(text) }
 const branchFields = { ...onRecord, zh: name, khh: name, skrxm: name, fzr: key, fkspr: key, fkr: key }
 
 /** The monthly costs of the branch companies on their way from the clerk to the sign-back. */
@@ -108,19 +112,19 @@ export const costRecords = {
   shth: asks({ ...onListed, yj: written }).gives<Outcome>(),
 
   cbsphqcx: asks(readerOfMonth).gives<CostRecord[]>(),
-  hqtg: asks({ ...onListed, ...asSeen }).gives<Onward | 'ygx'>(),
+  /** Fixes the account to which the record is paid */
+  hqtg: asks({ ...onListed, ...asSeen, ...forAccount }).gives<Onward | 'ygx' | 'bg'>(),
   hqth: asks({ ...onListed, yj: written }).gives<Outcome>(),
 
   fkshwspcx: asks(reader).gives<CostRecord[]>(),
   fkshyspcx: asks(readerOfMonth).gives<CostRecord[]>(),
-  /** `zhxx` is the account line that the approver saw: "bg" when the account has changed since */
-  fkshtg: asks({ ...onRecord, zhxx: optional(text) }).gives<Onward | 'bg'>(),
+  fkshtg: asks({ ...onRecord, ...forAccount }).gives<Onward | 'bg'>(),
 
   fkwspcx: asks(reader).gives<CostRecord[]>(),
   fkyspcx: asks(readerOfMonth).gives<CostRecord[]>(),
   fkysphqcx: asks(readerOfMonth).gives<CostRecord[]>(),
   /** Records the payment with its voucher */
-  fktg: asks({ ...onRecord, fjstr: picture }).gives<Outcome>(),
+  fktg: asks({ ...onRecord, fjstr: picture, ...forAccount }).gives<Outcome<'bg'>>(),
 
   fkwhqcx: asks(reader).gives<CostRecord[]>(),
   fkyhqcx: asks(readerOfMonth).gives<CostRecord[]>(),

@@ -31,6 +31,7 @@ export interface PurchaseItem {
 export interface PurchaseCategory extends DictionaryRow {
   fzr: string
   xm: string
+  bmmc: string
 }
 
 const purchaseFields = { sqr: actor, sm: written, fj: text, bz: remark, spr: key, cgr: key, lbid: key }

@@ -14,6 +14,8 @@ export interface RecordRow {
   sqrxm: string
   /** Return advice, empty unless the record was returned */
   thyj: string
+  /** Why the office has brought it to the reader (somebody has left …); empty for everybody else */
+  detour: string
 }
 
 /** The row of a record that its applicant can change and send again */

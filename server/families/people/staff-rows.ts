@@ -1,4 +1,4 @@
-import { and, asc, eq, type SQL, sql } from 'drizzle-orm'
+import { and, asc, eq, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
 import type { StaffOption, StaffRow } from '../../../wire/admin/staff'
 import type { Database } from '../../office/database'
 import { present } from '../../office/people'
@@ -8,6 +8,12 @@ import { posts, staffUnits, units } from './units.schema'
 
 /** Condition that joins a user's main unit */
 export const inMainUnit = and(eq(staffUnits.yhm, users.yhm), eq(staffUnits.main, true))
+
+/** Column: the name of the main unit of the employee whom another column names, or the empty text. */
+export const unitOf = (yhm: SQLWrapper): SQL<string> => sql`coalesce((
+  select unit.bmmc from ${staffUnits} member join ${units} unit on unit.bmid = member.bmid
+  where member.yhm = ${yhm} and member.main
+), '')`
 
 /** Present employees as a picker offers them, under a condition on `users` and `staffUnits`. */
 export function staffOptions(db: Database, condition?: SQL): StaffOption[] {

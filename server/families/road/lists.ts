@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, isNull, lt, ne, not, or, type SQL, sql } from 'drizzle-orm'
+import { and, desc, eq, gte, inArray, isNull, lt, ne, not, or, type SQL, sql, type SQLWrapper } from 'drizzle-orm'
 import type { SelectResultFields } from 'drizzle-orm/query-builders/select.types'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { RecordRow } from '../../../wire/requests/request'
@@ -29,9 +29,12 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
   // The "+" keeps the database from going by the state: most records of a kind stand at its last station.
   const standsAt = (at?: S | S[]) => at && inArray(sql`+${records.state}`, listOf(at))
 
-  /** The rows under a condition, the newest first. */
-  function select(db: Database, condition?: SQL, order: SQL[] = [desc(records.id)]): Row[] {
-    const common = { id: records.id, sqr: records.sqr, sqrxm: users.xm, thyj: records.thyj }
+  /** The rows under a condition, the newest first. The reason for a detour is told only to the reader who got it. */
+  function select(db: Database, condition?: SQL, order: SQL[] = [desc(records.id)], reader?: string): Row[] {
+    const detour = reader
+      ? sql`iif(${road.isOnDetour()}, iif(${waitsFor(reader, stations)}, ${records.thyj}, ''), '')`
+      : sql`''`
+    const common = { id: records.id, sqr: records.sqr, sqrxm: users.xm, thyj: road.advice(), detour }
     // Cross joins keep the order of the tables: every condition narrows the records first.
     return db
       .select({ ...common, ...(columns as object) })
@@ -45,7 +48,7 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
 
   /** The same for the caller to look at: he has now seen what waits for him among them. */
   function show({ db, caller }: Call, condition?: SQL, order?: SQL[]): Row[] {
-    const rows = select(db, condition, order)
+    const rows = select(db, condition, order, caller.yhm)
     const unshown = and(turnsOf(caller.yhm, stations), isNull(turns.outcome), isNull(turns.shown))
     const listed = new Set(rows.map(({ id }) => id))
     const fresh = db
@@ -114,6 +117,12 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
   })
 
   const ofKind = eq(records.kind, road.kind)
+  const begunIn = (period: string) => and(ofKind, within(records.riqi, period))
+  const begunOrMovedIn = (period: string) => or(begunIn(period), and(ofKind, within(records.moved, period)))
+
+  /** Condition: the record was passed in the period at one of the stations, which it passes only once. */
+  const passedIn = (at: S | S[]) => (period: string) =>
+    and(ofKind, gte(records.moved, period), lt(records.filed, `${period}~`), within(road.doneAt(at), period))
 
   return {
     select,
@@ -122,6 +131,8 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
     waitsFor,
     handledBy,
     concerns,
+    begunIn,
+    passedIn,
     /** The applicant's records that stand at one of the stations */
     own: (...at: S[]) => his(({ yhm }) => and(eq(records.sqr, yhm), sql`+${ofKind}`, standsAt(at))),
     /** What waits for a person at one of the stations, the longest waiting first */
@@ -134,16 +145,13 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
       his(({ yhm }) => and(handledBy(yhm, at, outcome), now ? standsAt(now) : not(waitsFor(yhm, at)))),
     /**
      * Everybody's records at one of the stations, for who holds the query's column; with `xm`, by a part of the
-     * applicant's name. A period holds what begins in it and what got there in it. Where a record has days of its
-     * own that are counted (`byStart`), it stands in one period only.
+     * applicant's name. A period holds what begins in it and what moved in it last. What is added up (money, days,
+     * goods) must stand in one period only, and says in which.
      */
-    query: (column: number | number[], at: S | S[], { byStart = false } = {}) => ({
+    query: (column: number | number[], at: S | S[], inPeriod = begunOrMovedIn) => ({
       may: { column },
       read({ riqi, xm }: { riqi?: string; xm?: string }, { db }: Call) {
-        const inPeriod = (column: SQLiteColumn) => and(ofKind, within(column, riqi!))
-        const listed = riqi
-          ? and(or(inPeriod(records.riqi), byStart ? undefined : inPeriod(records.moved)), standsAt(at))
-          : and(ofKind, inArray(records.state, listOf(at)))
+        const listed = riqi ? and(inPeriod(riqi), standsAt(at)) : and(ofKind, inArray(records.state, listOf(at)))
         return select(db, and(listed, xm ? named(xm) : undefined))
       },
     }),
@@ -151,4 +159,4 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
 }
 
 /** Condition: a month, day or time lies in the period, which is a year, a month or a day. */
-export const within = (column: SQLiteColumn, period: string) => and(gte(column, period), lt(column, `${period}~`))
+export const within = (column: SQLWrapper, period: string) => and(gte(column, period), lt(column, `${period}~`))

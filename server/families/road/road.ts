@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray, isNull, lte, type SQL, sql } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, lte, ne, type SQL, sql } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { key } from '../../office/columns'
 import { columnOf, titleOf } from '../../office/counts'
@@ -66,7 +66,7 @@ interface Way<S, R> {
   next?: string | ((record: R) => string)
 }
 
-/** Where a record goes, to whom and with what words, when its person has left */
+/** Where the office takes a record that can't stay where it is, to whom and with what words */
 interface Detour<S> {
   to: S
   next?: string
@@ -199,10 +199,11 @@ export class Road<S extends string, T extends KindTable> {
     }
   }
 
-  takeDetour(db: Database, id: string, { to, next, says }: Detour<S>) {
+  /** Takes a record from somebody who has left, or recalls it because what was decided on has changed. */
+  takeDetour(db: Database, id: string, { to, next, says }: Detour<S>, why: 'left' | 'recalled' = 'left') {
     const record = this.get(db, id)!
-    this.endTurns(db, id, 'left')
-    // What the departed was told is not lost with him.
+    this.endTurns(db, id, why)
+    // What its last person was told is not lost with him.
     const thyj = record.thyj.includes(says) ? record.thyj : record.thyj ? `${says}（${record.thyj}）` : says
     this.move({ db, caller: theOffice }, { ...record, thyj }, to, next, says)
   }
@@ -265,6 +266,19 @@ export class Road<S extends string, T extends KindTable> {
   /** Column: when the turn at a station ended, or the empty text. */
   doneAt(station: S | S[]): SQL<string> {
     return this.ofTurn(station, sql`${turns.done}`, '')
+  }
+
+  /** Condition: nobody returned the record; a detour took it to its person, and `thyj` is the office's word to him. */
+  isOnDetour(): SQL {
+    const ofOne = (Object.keys(this.stations) as S[]).filter((station) => isOfOne(this.stations[station]))
+    const ended = and(eq(turns.record, records.id), ne(turns.outcome, 'handed'))
+    const last = sql`(select ${turns.outcome} from ${turns} where ${ended} order by ${turns.id} desc limit 1)`
+    return sql`iif(${records.thyj} = '', 0, ${inArray(records.state, ofOne)} and ${last} in ('left', 'recalled'))`
+  }
+
+  /** Column: the advice with which the record was returned, or the empty text. */
+  advice(): SQL<string> {
+    return sql`iif(${this.isOnDetour()}, '', ${records.thyj})`
   }
 
   /** Column: a value that follows from where the record stands. */
