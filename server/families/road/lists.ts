@@ -17,11 +17,12 @@ interface Reader {
 
 /**
  * The lists that the screens of a kind of record read, answered alike for every kind. Their rows hold what all
- * records have, and `columns`.
+ * records have, and `columns`, which may come from the row of one more table `beside` each record too.
  */
 export function listsOf<S extends string, T extends KindTable, C extends Record<string, SQLiteColumn | SQL>>(
   road: Road<S, T>,
   columns: C,
+  beside?: { table: SQLiteTable; on: SQL },
 ) {
   type Row = RecordRow & SelectResultFields<C>
   const stations = Object.keys(road.stations) as S[]
@@ -36,12 +37,14 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
       : sql`''`
     const common = { id: records.id, sqr: records.sqr, sqrxm: users.xm, thyj: road.advice(), detour }
     // Cross joins keep the order of the tables: every condition narrows the records first.
-    return db
+    const joined = db
       .select({ ...common, ...(columns as object) })
       .from(records)
       .crossJoin(road.table as SQLiteTable)
       .crossJoin(users)
-      .where(and(eq(road.table.id, records.id), eq(users.yhm, records.sqr), condition))
+      .$dynamic()
+    return (beside ? joined.crossJoin(beside.table) : joined)
+      .where(and(eq(road.table.id, records.id), eq(users.yhm, records.sqr), beside?.on, condition))
       .orderBy(...order)
       .all() as Row[]
   }
