@@ -33,6 +33,8 @@ import { accessAnswers } from './products/access'
 import { openDayAnswers, remindOfSettlements, settlementAnswers } from './products/boards'
 import { queryAnswers } from './products/query'
 import { grantedAnswers, viewAnswers, viewingRightAnswers } from './products/sight'
+import { investorAnswers } from './products/investors'
+import { accountAnswers, contractAnswers, elementAnswers } from './products/stages'
 import { leaves } from './requests/leave'
 import { overtimes } from './requests/overtime'
 import { purchaseAnswers } from './requests/purchases'
@@ -50,9 +52,10 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'rs/kqqdx': attendance,
   'rs/qjglx': leaves,
   'rs/wjglx': hrLibraryAnswers,
-  'wd/cpglx': { ...accessAnswers, ...grantedAnswers, ...viewingRightAnswers, ...settlementAnswers },
+  'wd/cpglx': { ...elementAnswers, ...accessAnswers, ...grantedAnswers, ...viewingRightAnswers, ...settlementAnswers },
+  'wd/htglx': { ...contractAnswers, ...investorAnswers, tzzxxcxall: viewAnswers.tzzxxcxall },
   'wd/wjglx': { ...archiveAnswers, ...openDayAnswers },
-  'wd/zhglx': { ...viewAnswers, ...queryAnswers },
+  'wd/zhglx': { ...accountAnswers, ...viewAnswers, ...queryAnswers },
   'xt/bmglx': {
     ...unitTimeAnswers,
     ...unitAnswers,

@@ -101,6 +101,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteNam
   'pages/yy/wd-wjck2jsq': folder,
   'pages/yy/wd-wjqx2j': folder,
   'pages/yy/wd-wjqx3j': folder,
+  'pages/yy/wd-tzzxx': { cpid: '5' },
 })
 
 export const built = (Object.keys(routes) as RouteName[]).filter((route) => routes[route])

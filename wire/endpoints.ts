@@ -24,6 +24,7 @@ import { accessRequests } from './products/access'
 import { openDays, settlementDays } from './products/boards'
 import { productQueries } from './products/query'
 import { grantedProducts, productViews, viewingRights } from './products/sight'
+import { accountStage, contractStage, elementStage, investorKeeping } from './products/stages'
 import { qjglx } from './requests/leave'
 import { jbglx } from './requests/overtime'
 import { cgglx } from './requests/purchases'
@@ -41,9 +42,10 @@ export const endpoints = {
   'rs/kqqdx': kqqdx,
   'rs/qjglx': qjglx,
   'rs/wjglx': hrLibrary,
-  'wd/cpglx': { ...accessRequests, ...grantedProducts, ...viewingRights, ...settlementDays },
+  'wd/cpglx': { ...elementStage, ...accessRequests, ...grantedProducts, ...viewingRights, ...settlementDays },
+  'wd/htglx': { ...contractStage, ...investorKeeping, tzzxxcxall: productViews.tzzxxcxall },
   'wd/wjglx': { ...archive, ...openDays },
-  'wd/zhglx': { ...productViews, ...productQueries },
+  'wd/zhglx': { ...accountStage, ...productViews, ...productQueries },
   'xt/bmglx': {
     ...unitTimes,
     ...unitTree,

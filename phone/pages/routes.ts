@@ -34,6 +34,8 @@ const fileLog = () => import('../libraries/FileLog.vue')
 const libraryGrants = () => import('../libraries/LibraryGrants.vue')
 const libraryHolders = () => import('../libraries/LibraryHolders.vue')
 
+const stageApproval = () => import('../products/StageApproval.vue')
+const stageFinalApproval = () => import('../products/StageFinalApproval.vue')
 const catalogue = () => import('../families/CataloguePage.vue')
 const productsFound = () => import('../products/QueryResults.vue')
 const staffSet = () => import('../families/StaffSetPage.vue')
@@ -187,16 +189,16 @@ export const routes = {
   'pages/yy/tz-gwqx': later,
 
   // Product element records
-  'pages/sp/wd-cpsp': later,
-  'pages/sp/wd-cpzs': later,
-  'pages/sp/wd-htsp': later,
-  'pages/sp/wd-htzs': later,
-  'pages/sp/wd-zhsp': later,
-  'pages/sp/wd-zhzs': later,
-  'pages/yy/wd-cpgl': later,
-  'pages/yy/wd-htgl': later,
-  'pages/yy/wd-tzzxx': later,
-  'pages/yy/wd-zhgl': later,
+  'pages/sp/wd-cpsp': { title: '产品审批', props: { section: 'elements' }, load: stageApproval },
+  'pages/sp/wd-cpzs': { title: '产品终审', props: { section: 'elements' }, load: stageFinalApproval },
+  'pages/sp/wd-htsp': { title: '合同审批', props: { section: 'contract' }, load: stageApproval },
+  'pages/sp/wd-htzs': { title: '合同终审', props: { section: 'contract' }, load: stageFinalApproval },
+  'pages/sp/wd-zhsp': { title: '账户审批', props: { section: 'account' }, load: stageApproval },
+  'pages/sp/wd-zhzs': { title: '账户终审', props: { section: 'account' }, load: stageFinalApproval },
+  'pages/yy/wd-cpgl': { title: '产品要素', load: () => import('../products/ElementWriting.vue') },
+  'pages/yy/wd-htgl': { title: '合同要素', load: () => import('../products/ContractWriting.vue') },
+  'pages/yy/wd-tzzxx': { title: '投资者信息', load: () => import('../products/InvestorEditor.vue') },
+  'pages/yy/wd-zhgl': { title: '账户信息', load: () => import('../products/AccountWriting.vue') },
 
   // File libraries
   'pages/yy/rs-wjck': { title: '文件查看', props: { of: 'hr' }, load: folderList },

@@ -77,7 +77,6 @@ CREATE TABLE `product_runs` (
 );
 --> statement-breakpoint
 CREATE INDEX `runs_of_product` ON `product_runs` (`cpid`);--> statement-breakpoint
-CREATE INDEX `runs_by_name` ON `product_runs` (`jbxx_cpmc`);--> statement-breakpoint
 CREATE TABLE `products` (
 	`cpid` integer PRIMARY KEY NOT NULL,
 	`stages_passed` integer DEFAULT 0 NOT NULL,

@@ -60,6 +60,9 @@ export const sample = {
   purchaser: person('fenghaiyan'),
   clerk: person('linxiao'),
   productManager: person('zhulin'),
+  /** The first approver of products, and their final reviewer; both decide on access to them too. */
+  productApprover: person('yangfan'),
+  productReviewer: person('qinling'),
   administrator: person('xuwenbin'),
   customer: person('yuanhang'),
 }

@@ -31,7 +31,7 @@ export const productRuns = sqliteTable(
       .references(() => products.cpid),
     ...textsOf(productKeys),
   },
-  (t) => [index('runs_of_product').on(t.cpid), index('runs_by_name').on(t.jbxx_cpmc)],
+  (t) => [index('runs_of_product').on(t.cpid)],
 )
 
 /** Investors belong to the product, not to a run of its contract. */
