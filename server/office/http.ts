@@ -4,6 +4,7 @@ import { endpoints } from '../../wire/endpoints'
 import { doChores } from './chores'
 import { HttpConnection } from './connection'
 import { serveFiles } from './files'
+import { parseForm } from './forms'
 import { cut, log } from './log'
 import type { Office } from './office'
 import { TurnedAway } from './refusals'
@@ -22,7 +23,7 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
   })
   // Phones send forms, and nothing else is read.
   server.removeAllContentTypeParsers()
-  await server.register(formbody)
+  await server.register(formbody, { parser: parseForm })
 
   server.addHook('onRequest', (_, reply, done) => {
     // The app on a phone comes from elsewhere than the office that it calls.

@@ -68,6 +68,18 @@ test.each([
   }
 })
 
+test('a form of countless fields is turned away, and one with a long value is read', async () => {
+  const ask = (more: string) =>
+    fetch(`${address}/App_ashx/xt/ygglx.ashx`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${employee.key}`, 'content-type': 'application/x-www-form-urlencoded' },
+      body: `czbz=userxmcx&gjz=+${encodeURIComponent(sample.manager.xm)}+&${more}`,
+    })
+  const keys = Array.from({ length: 30_000 }, (_, index) => String(1_000_000 + index))
+  expect((await ask(keys.join('=&'))).status).toBe(400)
+  expect(await (await ask(`yhmstr=${keys.join('%2C')}`)).json()).toMatchObject([{ yhm: manager.yhm }])
+})
+
 test('a refusal repeats only the beginning of what was sent, and never as a page', async () => {
   const long = '<b>'.repeat(1000)
   for (const reply of [
