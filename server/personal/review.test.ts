@@ -1,11 +1,13 @@
-import { eq } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { ownProfile, submitDetails } from '../../tests/details'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
+import * as Column from '../../wire/office/columns'
 import { formOf } from '../../wire/personal/details'
 import { isWhole } from '../../wire/personal/profile'
 import { staff } from '../families/people/staff.schema'
 import { perform } from '../office/perform'
+import { columnRights } from '../office/schema'
 import { sample } from '../sample/organisation'
 
 const { office, signIn } = await openOffice()
@@ -47,6 +49,22 @@ test('a submission changes the record only when it is passed, and its result is 
   expect(counts(employee)).toEqual([{ lx: 'grxx', spcount: 1 }])
   expect(await ownProfile(employee)).toMatchObject({ sfxg: '0', sfsp: '1', shyj: '', xjzd: '滨江区', jpdj: 'C1' })
   expect(await certificates()).toMatchObject([{ zsid: '1' }, { zsmc: '中级会计师', riqi: '2024年02月29日' }])
+})
+
+test('a reviewer leaves his own details to a colleague, unless there is none', async () => {
+  const colleague = signIn('zhaohuimin')
+  const listed = async () => (await hr.call('xt/ygglx', 'dspygcx', {})).map(({ yhm }) => yhm)
+  await submitDetails(hr, { tz: '51' })
+  expect([await pass(hr), await listed(), counts(hr)]).toEqual(['sb', [], []])
+  expect(await colleague.call('xt/ygglx', 'sptg', { dlyhm: colleague.key, yhm: hr.yhm })).toBe('cg')
+  await ownProfile(hr)
+
+  const others = and(eq(columnRights.lmid, String(Column.detailsReviewers)), ne(columnRights.yhm, hr.yhm))
+  const taken = office.db.delete(columnRights).where(others).returning().all()
+  await submitDetails(hr, { tz: '52' })
+  expect([await listed(), await pass(hr)]).toEqual([[hr.yhm], 'cg'])
+  await ownProfile(hr)
+  office.db.insert(columnRights).values(taken).run()
 })
 
 test('a decision holds for the submission that the reviewer has seen, and only once', async () => {

@@ -51,11 +51,18 @@ function tell({ db, caller }: Call, yhm: string, lx: string, about: string) {
       .run()
 }
 
+/** Condition: it waits for the caller. His own he leaves to a colleague, unless he is the only reviewer. */
+function waitsFor({ db, caller }: Call) {
+  const isAlone = holdersOf(db, column).every(({ yhm }) => yhm === caller.yhm)
+  return and(waits, isAlone ? undefined : ne(submitted.yhm, caller.yhm))
+}
+
 /** Ends the wait of the submission that the reviewer has before him, and returns it. */
 function decide(call: Call, { yhm, round }: { yhm: string; round?: string }, sfsp: '1' | '2', shyj = '') {
   const waiting = waitingOf(call.db, yhm) ?? refuse()
   if (round !== undefined && Number(round) !== waiting.round) refuse()
-  call.db.update(submitted).set({ sfsp, shyj, shtjrq: toTheMinute() }).where(eq(submitted.yhm, yhm)).run()
+  const deciding = call.db.update(submitted).set({ sfsp, shyj, shtjrq: toTheMinute() })
+  if (!deciding.where(and(eq(submitted.yhm, yhm), waitsFor(call))).run().changes) refuse()
   tell(call, yhm, 'grxx', sfsp === '1' ? '已通过' : '已退回')
   return waiting
 }
@@ -109,13 +116,14 @@ export const submissions: Answered<typeof operations.submissions> = {
   },
   dspygcx: {
     may: reviewers,
-    read({ ipdk }, { db }) {
+    read({ ipdk }, call) {
+      const { db } = call
       const submitters = db.select({ yhm: submitted.yhm }).from(submitted).where(waits)
       const rows = new Map(staffRows(db, inArray(users.yhm, submitters), ipdk).map((row) => [row.yhm, row]))
       return db
         .select({ yhm: submitted.yhm, xgtjrq: submitted.xgtjrq })
         .from(submitted)
-        .where(waits)
+        .where(waitsFor(call))
         .orderBy(asc(submitted.xgtjrq), asc(submitted.yhm))
         .all()
         .map(({ yhm, xgtjrq }) => ({ ...rows.get(yhm)!, xgtjrq }))
@@ -172,7 +180,7 @@ export const pendingSubmissions: PendingList[] = [
     table: submitted,
     waits(yhm) {
       const holds = and(eq(columnRights.yhm, yhm), eq(columnRights.lmid, String(column)))
-      return and(exists(sql`(select 1 from ${columnRights} where ${holds})`), waits)
+      return and(exists(sql`(select 1 from ${columnRights} where ${holds})`), waits, ne(submitted.yhm, yhm))
     },
   },
   {
