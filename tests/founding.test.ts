@@ -18,7 +18,7 @@ import {
   tab,
   type,
 } from './hands'
-import { openOffice } from './office'
+import { contentsOf, openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
 import { actOn, fill, notePassword, tapUnit } from './staffing'
 
@@ -76,9 +76,10 @@ test('from an empty office to a decided leave and a departure, on phones alone',
   await tapUnit(admin, '任职部门', '沐禾茶业有限公司/销售部')
   await tapUnit(admin, '主部门', '销售部')
   const employeeAccount = await takeOn('luyu', '陆羽')
-  const leaderAccount = await takeOn('caixiang', '蔡襄')
   await tapUnit(admin, '部门经理', '销售部')
   const managerAccount = await takeOn('lutong', '卢仝')
+  const leaderAccount = await takeOn('caixiang', '蔡襄')
+  expect(contentsOf(office).unit_managers, 'the next is no manager').toHaveLength(1)
   await back(admin)
 
   await actOn(admin, '卢仝', '岗位设置')

@@ -125,7 +125,7 @@ test('a first password outlives a lost answer, and a list that can’t be read a
   await press(page, '确定')
   await phoneOf(address, 'xintongshi', await notePassword(page))
   await valueOf(page, '登录名').toBe('')
-  await valueOf(page, '员工工号').toBe('MH2001')
+  await valueOf(page, '员工工号').toBe('')
 })
 
 test('a customer is added to a new category, changed, and signs in with a new password', async () => {
