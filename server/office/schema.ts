@@ -132,6 +132,7 @@ export const records = sqliteTable(
   },
   (t) => [
     index('records_of_applicant').on(t.sqr, t.kind, t.state),
+    index('records_by_filing').on(t.sqr, t.kind, t.filed),
     index('records_by_state').on(t.kind, t.state),
     index('records_by_start').on(t.kind, t.riqi),
     index('records_by_last_step').on(t.kind, t.moved),

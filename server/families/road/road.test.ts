@@ -4,9 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openOffice } from '../../../tests/office'
 import type { Call } from '../../office/operations'
 import { messages, records, turns, users } from '../../office/schema'
+import { timestamp } from '../../office/time'
 import { sample, type SamplePerson } from '../../sample/organisation'
 import { listsOf } from './lists'
-import { recordKey, returnLeftBehind, Road } from './road'
+import { mostRecords, recordKey, returnLeftBehind, Road } from './road'
 
 const { office } = await openOffice()
 const { db } = office
@@ -52,6 +53,20 @@ const read = (list: ReturnType<typeof lists.own>, who: SamplePerson, riqi?: stri
 
 beforeEach(() => [records, messages].forEach((table) => db.delete(table).run()))
 afterEach(() => void vi.useRealTimers())
+
+test('nobody piles records up: those that wait count however old they are, all others for a month', () => {
+  const pile = (state: string, filed = timestamp()) => {
+    db.delete(records).run()
+    const record = { kind: 'errand', sqr: employee.yhm, riqi: '', state, filed, moved: filed }
+    db.insert(records).values(Array(mostRecords - 1).fill(record)).run()
+    return [attempt(() => file()), attempt(() => file())]
+  }
+  const longAgo = '2020-01-01 08:00:00'
+  expect([pile('draft', longAgo), pile('returned', longAgo)].flat()).toEqual(['cg', 'cg', 'cg', 'cg'])
+  for (const state of ['draft', 'returned']) expect(pile(state), state).toEqual(['cg', 'gd'])
+  expect(pile('final', longAgo)).toEqual(['cg', 'gd'])
+  expect(attempt(() => road.file(as(cashier), { to: 'draft' }, { what: '别人的' }))).toBe('cg')
+})
 
 test('at every station one person has the record, is told so, and alone can move it', () => {
   const id = file()
@@ -163,3 +178,4 @@ test('what waits for somebody who has left goes back to its applicant, and nothi
   ])
   expect(attempt(() => file('体检'))).toBe('sb')
 })
+

@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray, isNull, lte, ne, type SQL, sql } from 'drizzle-orm'
+import { and, count, desc, eq, gte, inArray, isNull, lte, ne, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { key } from '../../office/columns'
 import { columnOf, titleOf } from '../../office/counts'
@@ -80,6 +80,12 @@ interface Contents {
   pictures?: NamedPictures
 }
 
+/**
+ * How many records of a kind one person can have waiting, and can file in a month. Lists are read whole, so theirs
+ * must stay short; a clerk who begins the costs of 200 companies every month is far from it.
+ */
+export const mostRecords = 2000
+
 const roads = new Map<string, Pick<Road<string, KindTable>, 'detour' | 'takeDetour'>>()
 
 /**
@@ -100,10 +106,11 @@ export class Road<S extends string, T extends KindTable> {
     roads.set(kind, this)
   }
 
-  /** Files a record of the caller and returns its key. */
+  /** Files a record of the caller and returns its key. More than `mostRecords` are refused with "gd". */
   file(call: Acting, start: Contents & { to: S; next?: string }, values: Omit<T['$inferInsert'], 'id'>): string {
     const { db, caller } = call
     const { riqi = today().slice(0, 7), to, next, pictures } = start
+    if (this.hasTooMany(db, caller.yhm)) refuse('gd')
     const now = timestamp()
     const record = db
       .insert(records)
@@ -285,6 +292,16 @@ export class Road<S extends string, T extends KindTable> {
   byState<V extends string>(values: Partial<Record<S, V>>, otherwise: V): SQL<V> {
     const cases = Object.entries(values).map(([state, value]) => sql`when ${state} then ${value}`)
     return sql`case ${records.state} ${sql.join(cases, sql` `)} else ${otherwise} end`
+  }
+
+  /** Drafts and what he has withdrawn wait for nobody, and count among what he has filed. */
+  private hasTooMany(db: Database, yhm: string): boolean {
+    const waiting = (Object.keys(this.stations) as S[]).filter((at) => ![undefined, 'see'].includes(this.stations[at].duty))
+    const monthAgo = timestamp(new Date(Date.now() - 30 * 86_400_000))
+    return [inArray(records.state, waiting), gte(records.filed, monthAgo)].some((condition) => {
+      const his = and(eq(records.sqr, yhm), eq(records.kind, this.kind), condition)
+      return db.select({ all: count() }).from(records).where(his).get()!.all >= mostRecords
+    })
   }
 
   private walk(call: Acting, id: string, way: Way<S, Whole<S, T>>, outcome: Outcome) {
