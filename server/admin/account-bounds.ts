@@ -1,8 +1,9 @@
-// The bounds of who keeps the staff of his own units only. What goes beyond them is refused with "fw".
+// The bounds of who keeps accounts. Where he keeps those of his own units only, what goes beyond is refused with "fw".
 
 import { eq, inArray } from 'drizzle-orm'
 import * as Column from '../../wire/office/columns'
 import { entriesOf } from '../../wire/office/entries'
+import { notOnAdministrator, notOnHimself, notOverHimself } from '../families/people/own-power'
 import { keysOf } from '../families/people/staff-keys'
 import { unitsBelow } from '../families/people/units'
 import { staffUnits, units } from '../families/people/units.schema'
@@ -21,31 +22,34 @@ const administration = new Set(entriesOf('xt').map(({ lmid }) => String(lmid)))
 /** He takes people on, and makes managers, in his own units. */
 export function boundAdding(call: Call, form: Workplaces & { bmjl: string }) {
   keepWithin(call, [...workplacesOf(form), ...keysOf(form.bmjl)])
+  notOverHimself(call, keysOf(form.bmjl))
 }
 
 /**
- * He may send his people to any unit, but not himself. He takes nobody away from another's unit, changes no other
- * unit's managers, and leaves the login name of those alone who may do more than he.
+ * He may send his people to any unit. He takes nobody away from another's unit, changes no other unit's
+ * managers, and leaves the names of those alone who may do more than he.
  */
-export function boundChanging(call: Call, form: Workplaces & { yhm: string; dlm: string; bmjl: string }) {
-  const { db, caller } = call
-  const { yhm, dlm } = form
+export function boundChanging(call: Call, form: Workplaces & { yhm: string; dlm: string; xm: string; bmjl: string }) {
+  const { db } = call
+  const { yhm, dlm, xm } = form
+  notOnHimself(call, yhm)
   const before = unitsOf(db, yhm)
   const after = workplacesOf(form)
   const left = before.filter(({ bmid, main }) => (main ? bmid !== after[0] : !after.includes(bmid)))
-  const joined = without(after, keys(before))
   const [managed, managing] = [managedBy(db, yhm), keysOf(form.bmjl)]
-  keepWithin(call, [
-    ...keys(left),
-    ...(yhm === caller.yhm ? joined : []),
-    ...without(managed, managing),
-    ...without(managing, managed),
-  ])
-  if (db.select().from(users).where(eq(users.yhm, yhm)).get()?.dlm !== dlm.trim()) spareHigher(call, yhm)
+  const withOtherManagers = [...without(managed, managing), ...without(managing, managed)]
+  keepWithin(call, [...keys(left), ...withOtherManagers])
+  notOverHimself(call, withOtherManagers)
+
+  const account = db.select().from(users).where(eq(users.yhm, yhm)).get() ?? refuse()
+  if (account.dlm !== dlm.trim()) notOnAdministrator(call, yhm)
+  if (account.dlm !== dlm.trim() || account.xm !== xm.trim()) spareHigher(call, yhm)
 }
 
 /** He deletes only those who work in his units alone, and may do no more than he. */
 export function boundRemoving(call: Call, yhm: string) {
+  notOnHimself(call, yhm)
+  notOnAdministrator(call, yhm)
   keepWithin(call, keys(unitsOf(call.db, yhm)))
   spareHigher(call, yhm)
 }

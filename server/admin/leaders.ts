@@ -1,8 +1,9 @@
 import { and, count, eq, inArray } from 'drizzle-orm'
 import type { leadersInCharge, supervision } from '../../wire/admin/leaders'
 import * as Column from '../../wire/office/columns'
-import { appoint, approversOf } from '../families/people/approver-sets'
+import { appointBy, approversOf } from '../families/people/approver-sets'
 import { supervisedUnits } from '../families/people/approvers.schema'
+import { decideFor, notOfHisMaking, notOnHimself } from '../families/people/own-power'
 import { presentStaff } from '../families/people/staff-keys'
 import { staffRows } from '../families/people/staff-rows'
 import { existingUnits, unitRefs } from '../families/people/units'
@@ -10,6 +11,7 @@ import { units } from '../families/people/units.schema'
 import type { Answered, Call } from '../office/operations'
 import { named, present } from '../office/people'
 import { holdsColumn } from '../office/rights'
+import { supervisedBy } from './placements'
 
 /** Each kind of request has a column of its own for its leaders. */
 const columns = {
@@ -27,8 +29,8 @@ export const leaderAnswers: Answered<typeof leadersInCharge> = {
   setzgld: {
     may: keepsKind,
     log: '设置主管领导',
-    write({ lx, yhmstr }, { db }) {
-      appoint(db, lx, yhmstr)
+    write({ lx, yhmstr }, call) {
+      appointBy(call, lx, yhmstr)
       return 'cg'
     },
   },
@@ -49,17 +51,19 @@ export const supervisionAnswers: Answered<typeof supervision> = {
   },
   zgbmcx: {
     may,
-    read({ yhm }, { db }) {
-      const his = db.select({ bmid: supervisedUnits.bmid }).from(supervisedUnits).where(eq(supervisedUnits.yhm, yhm))
-      return unitRefs(db, inArray(units.bmid, his))
-    },
+    read: ({ yhm }, { db }) => unitRefs(db, inArray(units.bmid, supervisedBy(db, yhm))),
   },
   updatezgbm: {
     may,
     log: '设置主管部门',
-    write({ bm, yhm }, { db }) {
+    write({ bm, yhm }, call) {
+      const { db } = call
       presentStaff(db, yhm)
-      const rows = existingUnits(db, bm).map((bmid) => ({ yhm, bmid }))
+      notOnHimself(call, yhm)
+      const [before, after] = [supervisedBy(db, yhm), existingUnits(db, bm)]
+      const added = after.filter((bmid) => !before.includes(bmid))
+      if (decideFor(call, added)) notOfHisMaking(call, [yhm])
+      const rows = after.map((bmid) => ({ yhm, bmid }))
       db.delete(supervisedUnits).where(eq(supervisedUnits.yhm, yhm)).run()
       if (rows.length) db.insert(supervisedUnits).values(rows).run()
       return 'cg'

@@ -2,10 +2,10 @@
 
 import { and, eq, inArray, notInArray } from 'drizzle-orm'
 import { noPost, type Placement } from '../../wire/admin/staff-accounts'
-import { unitManagers } from '../families/people/approvers.schema'
+import { leaders, supervisedUnits, unitManagers } from '../families/people/approvers.schema'
 import { followPosts } from '../families/people/post-history'
 import { keysOf } from '../families/people/staff-keys'
-import { existingUnits, unitRefs } from '../families/people/units'
+import { existingUnits, unitRefs, unitsOver } from '../families/people/units'
 import { posts, staffUnits, units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
 import { refuse } from '../office/refusals'
@@ -42,6 +42,15 @@ export function managedBy(db: Database, yhm: string): string[] {
     .map(({ bmid }) => bmid)
 }
 
+export function supervisedBy(db: Database, yhm: string): string[] {
+  const his = db.select().from(supervisedUnits).where(eq(supervisedUnits.yhm, yhm)).all()
+  return his.map(({ bmid }) => bmid)
+}
+
+/** Whether an employee manages or supervises a unit, or stands in a set of approvers. */
+export const isInCharge = (db: Database, yhm: string) =>
+  [unitManagers, supervisedUnits, leaders].some((table) => db.select().from(table).where(eq(table.yhm, yhm)).get())
+
 /** Gives an employee these units in place of those that he had. In a unit that stays he keeps his post. */
 export function place(db: Database, yhm: string, workplaces: Workplaces) {
   const keys = existingUnits(db, workplacesOf(workplaces).join(), 'bd')
@@ -59,6 +68,16 @@ export function place(db: Database, yhm: string, workplaces: Workplaces) {
     .where(and(his, eq(staffUnits.bmid, keys[0])))
     .run()
   followPosts(db, yhm)
+}
+
+/** Moves an employee. He no longer manages a unit that he has left, nor a company or branch that he has left with it. */
+export function transfer(db: Database, yhm: string, workplaces: Workplaces) {
+  const before = unitsOver(db, yhm)
+  place(db, yhm, workplaces)
+  const left = and(inArray(unitManagers.bmid, before), notInArray(unitManagers.bmid, unitsOver(db, yhm)))
+  db.delete(unitManagers)
+    .where(and(eq(unitManagers.yhm, yhm), left))
+    .run()
 }
 
 /** Makes an employee the manager of these units and no others. */

@@ -1,8 +1,9 @@
 import { eq } from 'drizzle-orm'
 import type { ColumnRecord, columnGrants } from '../../wire/admin/rights'
 import * as Column from '../../wire/office/columns'
-import { sections, tabNames, tabs } from '../../wire/office/entries'
+import { entriesOf, sections, tabNames, tabs } from '../../wire/office/entries'
 import { type Grants, grants } from '../families/people/grants'
+import { notOfHisMaking } from '../families/people/own-power'
 import { keysOf } from '../families/people/staff-keys'
 import { staffOptions } from '../families/people/staff-rows'
 import { staff } from '../families/people/staff.schema'
@@ -24,6 +25,9 @@ const catalogue: ColumnRecord[] = tabs.flatMap((tab) =>
     }),
   ),
 )
+
+/** The columns whose holders decide on records, or on who does */
+const withSay = new Set([...entriesOf('sp'), ...entriesOf('xt')].map(({ lmid }) => String(lmid)))
 
 const isColumn = (_: Database, lmid: string) => allColumns.includes(lmid)
 const holders = grants(columnRights, isColumn)
@@ -70,7 +74,9 @@ export const rightAnswers: Answered<typeof columnGrants> = {
   setlmyhmqx: {
     may: mayGrant,
     log: '设置栏目权限',
-    write({ lmid, yhmstr }, { db }) {
+    write({ lmid, yhmstr }, call) {
+      const { db } = call
+      if (withSay.has(lmid)) notOfHisMaking(call, keysOf(yhmstr), holders.peopleOf(db, lmid))
       const number = holders.setPeople(db, lmid, yhmstr)
       keepAnAdministrator(db)
       return number

@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { askForLeave } from '../../tests/asking'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
+import * as Column from '../../wire/office/columns'
 import { postHistory } from '../families/people/staff.schema'
 import { unitRefs } from '../families/people/units'
 import { units } from '../families/people/units.schema'
@@ -192,7 +193,7 @@ test('a new password signs its user out, unless he gave it to himself', async ()
 })
 
 test('an account goes with its sign-in, unless records name it', async () => {
-  const [idle, busy] = [await hire('idle', { xm: '误录', bmjl: investment }), await hire('busy')]
+  const [idle, busy] = [await hire('idle', { xm: '误录' }), await hire('busy')]
   await askForLeave(busy, manager)
   await expectRefusal('sy', () => remove(busy.yhm))
   expect(await whyOut(idle)).toBe('')
@@ -225,11 +226,104 @@ test.each([
   expect(await leave(approver, today(day), sending), 'sent again').toBe('cg')
 })
 
+test('a manager who is moved no longer manages the units that he has left, but still the others', async () => {
+  const [company, sales] = [unit('沐禾投资管理有限公司'), unit('销售部')]
+  const moved = await hire('moved', { fbm: risk, bmjl: [company, investment, risk, products].join() })
+  const move = async (ssbm: string) => {
+    await administrator.call('xt/ygglx', 'ygbmtz', { ...on(moved), ssbm, fbm: '' })
+    return (await stored(moved.yhm)).bmjl
+  }
+  expect(await move(risk)).toBe([company, products, risk].join())
+  expect(await move(sales)).toBe(products)
+})
+
+test('a manager, a supervisor and a leader in charge are in use', async () => {
+  const [managing, supervising, leading] = [await hire('m', { bmjl: products }), await hire('s'), await hire('l')]
+  await administrator.call('xt/ygglx', 'updatezgbm', { ...on(supervising), bm: risk })
+  await administrator.call('xt/zgbmx', 'setzgld', { dlyhm: administrator.key, lx: 'yz', yhmstr: leading.yhm })
+  for (const { yhm } of [managing, supervising, leading]) await expectRefusal('sy', () => remove(yhm))
+})
+
+describe('whoever keeps accounts, and is no administrator,', () => {
+  const [itHead, general] = ['zhugeming', sample.leader.dlm].map(signIn)
+  const asUnit = (who: Client, yhm: string, changes: Changes) => change(yhm, changes, who, 'updatebmyg')
+  const grant = ({ yhm }: Client, ...columns: number[]) =>
+    administrator.call('xt/ygglx', 'setyhmlmqx', { ...on({ yhm }), yhmstr: columns.join() })
+
+  test.each([
+    ['rename himself', 'bz', () => asUnit(manager, manager.yhm, { xm: sample.leader.xm })],
+    ['put off his day of entry', 'bz', () => change(hr.yhm, { rzrq: '2030年01月01日' })],
+    ['delete himself', 'bz', () => remove(hr.yhm, hr)],
+    ['take on a manager beside himself', 'bm', () => add('puppet', { bmjl: investment }, manager, 'addbmyg')],
+    ['make his employee one', 'bm', () => asUnit(manager, sample.employee.yhm, { bmjl: investment })],
+    [
+      'take on one above himself',
+      'bm',
+      () => add('puppet', { bmjl: unit('沐禾投资管理有限公司') }, general, 'addbmyg'),
+    ],
+    ['do so through the form of the whole group', 'bm', () => add('puppet', { bmjl: unit('人力资源部') })],
+    ['unseat his own manager', 'bm', () => change(person('zhaohuimin').yhm, { bmjl: '' })],
+    ['change the login name of an administrator', 'gl', () => change(administrator.yhm, { dlm: 'mine' })],
+    ['do so in his own unit', 'gl', () => asUnit(itHead, administrator.yhm, { dlm: 'mine' })],
+    ['delete an administrator', 'gl', () => remove(administrator.yhm, hr)],
+    [
+      'supervise units by his own hand',
+      'bz',
+      () => hr.call('xt/ygglx', 'updatezgbm', { yhm: hr.yhm, dlyhm: hr.key, bm: '101' }),
+    ],
+  ])('can’t %s', (_, code, send) => expectRefusal(code, send))
+
+  test('corrects an administrator’s telephone number, and an administrator his own name', async () => {
+    expect(await change(administrator.yhm, { sjh: '13622222222' })).toBe('cg')
+    expect(await change(administrator.yhm, { xm: '许管理' }, administrator)).toBe('cg')
+  })
+
+  test.each([Column.administrators, Column.columnDistributors])(
+    'takes no dismissed holder of %i back',
+    async (column) => {
+      const dismissed = await hire(`dismissed${column}`)
+      await grant(dismissed, column)
+      await leave(dismissed)
+      const takeBack = (who: Client) => who.call('xt/ygglx', 'ygzg', { yhm: dismissed.yhm, dlyhm: who.key })
+      await expectRefusal('gl', () => takeBack(hr))
+      expect(await takeBack(administrator)).toBe('cg')
+    },
+  )
+
+  test('gives no say to an account whose password he was told, which a colleague can', async () => {
+    const maker = await hire('maker')
+    await grant(
+      maker,
+      Column.staffKeepers,
+      Column.leaveLeaderSettings,
+      Column.claimApproverSettings,
+      Column.supervisionSettings,
+      Column.columnGranters,
+    )
+    await add('made', {}, maker)
+    const { yhm } = signIn('made')
+    const lead = (who: Client, yhmstr = yhm) => who.call('xt/zgbmx', 'setzgld', { dlyhm: who.key, lx: 'qj', yhmstr })
+    const supervise = (bm: string) => maker.call('xt/ygglx', 'updatezgbm', { dlyhm: maker.key, yhm, bm })
+    async function give(column: number) {
+      const lmid = String(column)
+      await administrator.call('xt/ygglx', 'setlmyhmqxfp', { dlyhm: administrator.key, lmid, yhmstr: maker.yhm })
+      return maker.call('xt/ygglx', 'setlmyhmqx', { dlyhm: maker.key, lmid, yhmstr: yhm })
+    }
+
+    await expectRefusal('zj', () => lead(maker))
+    await expectRefusal('zj', () => maker.call('xt/zgbmx', 'setcwbxspr', { dlyhm: maker.key, yhmstr: yhm }))
+    await expectRefusal('zj', () => supervise(investment))
+    expect([await give(Column.vehicleApprovers), await give(Column.leaveLeaderSettings)]).toEqual(['zj', 'zj'])
+
+    expect([await supervise(risk), await give(Column.birthdayBoard)]).toEqual(['cg', '1'])
+    expect([await lead(hr), await lead(maker, `${yhm},${general.yhm}`)]).toEqual(['cg', 'cg'])
+  })
+})
+
 describe('the administrator of a unit', () => {
   const shared = person('huangxiaolei')
   const takeOn = (changes: Changes) => add('outside', changes, manager, 'addbmyg')
   const keep = (yhm: string, changes: Changes, who = manager) => change(yhm, changes, who, 'updatebmyg')
-  const itHead = signIn('zhugeming')
 
   test('is offered his own units and their people, whomever he names', async () => {
     const asked = { gjz: '', yhm: sample.president.yhm }
@@ -241,23 +335,21 @@ describe('the administrator of a unit', () => {
   })
 
   test('takes people on, sends them to other units, and corrects those whom he shares', async () => {
-    expect(await add('own', { bmjl: investment }, manager, 'addbmyg')).toMatch(/^cg/)
-    expect(await keep(signIn('own').yhm, { dlm: 'own2', ssbm: risk, bmjl: '' })).toBe('cg')
+    expect(await add('own', {}, manager, 'addbmyg')).toMatch(/^cg/)
+    expect(await keep(signIn('own').yhm, { dlm: 'own2', ssbm: risk })).toBe('cg')
+    expect(await keep(signIn('own2').yhm, { bmjl: risk }, signIn(sample.leader.dlm)), 'below him').toBe('cg')
     expect(await keep(shared.yhm, { sjh: '13611111111' })).toBe('cg')
   })
 
   test.each([
     ['take somebody on elsewhere', () => takeOn({ fbm: risk })],
     ['take on a manager of the group', () => takeOn({ bmjl: '101' })],
-    ['make himself manager of the group', () => keep(manager.yhm, { bmjl: `${investment},101` })],
-    ['put himself into another unit', () => keep(manager.yhm, { fbm: risk })],
     ['make his employee manager elsewhere', () => keep(sample.employee.yhm, { fbm: risk, bmjl: risk })],
     ['take a shared employee from his main unit', () => keep(shared.yhm, { ssbm: investment, fbm: products })],
     ['delete a shared employee', () => remove(shared.yhm, manager)],
     ['unseat the head of the group', () => keep(sample.president.yhm, { bmjl: '' }, signIn('simachangfeng'))],
     ['rename her login', () => keep(sample.president.yhm, { dlm: 'mine' }, signIn('simachangfeng'))],
-    ['rename the login of an administrator', () => keep(administrator.yhm, { dlm: 'mine' }, itHead)],
-    ['delete an administrator', () => remove(administrator.yhm, itHead)],
+    ['rename her', () => keep(sample.president.yhm, { xm: '某人' }, signIn('simachangfeng'))],
   ])('can’t %s', async (_, send) => {
     const { users, staff, staff_units, unit_managers } = contentsOf(office)
     expect(await send()).toBe('fw')

@@ -2,6 +2,7 @@ import { and, asc, eq, inArray } from 'drizzle-orm'
 import type { ownUnits, staffAccounts } from '../../wire/admin/staff-accounts'
 import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
+import { accountMakers } from '../families/people/approvers.schema'
 import { followPosts } from '../families/people/post-history'
 import { keepsFileOf } from '../families/people/staff-access'
 import { staffRows } from '../families/people/staff-rows'
@@ -17,10 +18,10 @@ import { named, present } from '../office/people'
 import { holdsColumn } from '../office/rights'
 import { users } from '../office/schema'
 import { today } from '../office/time'
+import { boundAdding, boundChanging, boundRemoving, wholeGroup } from './account-bounds'
 import { addAccount, removeAccount, renameAccount, resetPassword } from './accounts'
 import { keepAnAdministrator } from './last-administrator'
-import { appointManager, givePosts, managedBy, place, placementsOf } from './placements'
-import { boundAdding, boundChanging, boundRemoving, wholeGroup } from './unit-administrator'
+import { appointManager, givePosts, isInCharge, managedBy, place, placementsOf, transfer } from './placements'
 
 type AccountForm = Received<typeof staffAccounts.add>
 
@@ -67,13 +68,7 @@ export const staffAccountAnswers: Answered<typeof staffAccounts> = {
   },
 
   add: { may: { column: wholeGroup }, run: takeOn },
-  addbmyg: {
-    may: unitAdministrator,
-    run(form, call) {
-      boundAdding(call, form)
-      return takeOn(form, call)
-    },
-  },
+  addbmyg: { may: unitAdministrator, run: takeOn },
   update: {
     may: { column: wholeGroup },
     log: '修改员工',
@@ -82,16 +77,14 @@ export const staffAccountAnswers: Answered<typeof staffAccounts> = {
   updatebmyg: {
     may: keeper,
     log: '修改部门员工',
-    write(form, call) {
-      boundChanging(call, form)
-      return change(form, call, { ygsxbm: Number(form.sx) })
-    },
+    write: (form, call) => change(form, call, { ygsxbm: Number(form.sx) }),
   },
   delete: {
     may: ({ dyhm }, call) => keeper({ yhm: dyhm }, call),
     log: '删除员工',
     write({ dyhm }, call) {
       boundRemoving(call, dyhm)
+      if (isInCharge(call.db, dyhm)) refuse('sy')
       removeAccount(call, 'yg', dyhm)
       keepAnAdministrator(call.db)
       // The pictures of his file and his portrait are served no longer.
@@ -112,7 +105,7 @@ export const staffAccountAnswers: Answered<typeof staffAccounts> = {
     log: '调整员工部门',
     write(form, { db }) {
       if (!db.select().from(staff).where(eq(staff.yhm, form.yhm)).get()) refuse()
-      place(db, form.yhm, form)
+      transfer(db, form.yhm, form)
       return 'cg'
     },
   },
@@ -166,11 +159,13 @@ export const ownUnitAnswers: Answered<typeof ownUnits> = {
 const detailsOf = ({ yggh, xb, sjh, rzrq }: AccountForm) => ({ yggh: yggh.trim(), xb, sjh: sjh.trim(), rzsj: rzrq })
 
 function takeOn(form: AccountForm, call: Call) {
-  const { db } = call
+  const { db, caller } = call
+  boundAdding(call, form)
   return addAccount(call, { yhlx: 'yg', log: '新增员工' }, form, (yhm) => {
     db.insert(staff)
       .values({ yhm, ...detailsOf(form), ygsx: Number(form.sx), ygsxbm: Number(form.sx) })
       .run()
+    db.insert(accountMakers).values({ yhm, maker: caller.yhm }).run()
     place(db, yhm, form)
     appointManager(db, yhm, form.bmjl)
   })
@@ -178,6 +173,7 @@ function takeOn(form: AccountForm, call: Call) {
 
 function change(form: AccountForm & { yhm: string }, call: Call, more: Partial<typeof staff.$inferInsert>) {
   const { db } = call
+  boundChanging(call, form)
   renameAccount(call, 'yg', form)
   revise(db, form.yhm, { ...detailsOf(form), ...more })
   place(db, form.yhm, form)

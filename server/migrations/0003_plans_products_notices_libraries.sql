@@ -1,3 +1,10 @@
+CREATE TABLE `account_makers` (
+	`yhm` integer PRIMARY KEY NOT NULL,
+	`maker` integer NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`maker`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
 CREATE TABLE `investors` (
 	`ggid` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`cpid` integer NOT NULL,
@@ -277,6 +284,7 @@ CREATE TABLE `settlement_reminders` (
 );
 --> statement-breakpoint
 CREATE INDEX `claims_by_payment` ON `claims` (`fkrq`);--> statement-breakpoint
+CREATE INDEX `records_by_filing` ON `records` (`sqr`,`kind`,`filed`);--> statement-breakpoint
 -- An unpaid cost record whose account may have changed since the head passed it goes back to him.
 CREATE TEMP TABLE `recalled` AS
 SELECT r.id, r.round, b.fzr FROM `records` r JOIN `cost_records` c ON c.id = r.id JOIN `cost_branches` b ON b.ggid = c.fgsid

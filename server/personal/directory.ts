@@ -2,6 +2,7 @@ import { and, desc, eq, inArray, isNotNull, type SQL, sql, type SQLWrapper } fro
 import * as Column from '../../wire/office/columns'
 import type { directory as operations, StaffConditions } from '../../wire/personal/directory'
 import { celebrating } from '../families/people/birthdays'
+import { notOnAdministrator } from '../families/people/own-power'
 import { followPosts } from '../families/people/post-history'
 import { staffRows } from '../families/people/staff-rows'
 import { certificates, staff, staffCertificates } from '../families/people/staff.schema'
@@ -72,9 +73,11 @@ export const directory: Answered<typeof operations> = {
   ygzg: {
     may: { column: Column.departedStaffQuery },
     log: '在岗设置',
-    write({ yhm }, { office, db, caller }) {
+    write({ yhm }, call) {
+      const { office, db, caller } = call
       // Who is about to leave doesn't call that off himself.
       if (yhm === caller.yhm) refuse()
+      notOnAdministrator(call, yhm)
       // The phone on which he was signed in when he left may be in other hands by now.
       if (!isPresent(db, yhm)) office.sessions.end(yhm)
       const employee = and(eq(users.yhm, yhm), eq(users.yhlx, 'yg'))

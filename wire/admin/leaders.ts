@@ -7,7 +7,7 @@ import type { UnitRef } from './units'
 /** The leaders in charge of each kind of request. */
 export const leadersInCharge = {
   getzgld: asks({ lx: leaderKind }).gives<StaffOption[]>(),
-  setzgld: asks({ ...setApprovers.fields, lx: leaderKind }).gives<Outcome>(),
+  setzgld: asks({ ...setApprovers.fields, lx: leaderKind }).gives<Outcome<'zj'>>(),
 }
 
 /** The units that each employee supervises. */
@@ -16,5 +16,5 @@ export const supervision = {
   allygcxunizg: asks({ ipdk, gjz: text }).gives<(StaffRow & { yhmzgcount: number })[]>(),
   zgbmcx: asks({ yhm: key }).gives<UnitRef[]>(),
   /** `bm` is his whole new set. */
-  updatezgbm: asks({ bm: keyList, dlyhm: actor, yhm: key }).gives<Outcome>(),
+  updatezgbm: asks({ bm: keyList, dlyhm: actor, yhm: key }).gives<Outcome<'bz' | 'zj'>>(),
 }

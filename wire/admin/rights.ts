@@ -30,7 +30,7 @@ export const columnGrants = {
   /** The holders of such a column, and the candidates; a save answers their new number. */
   getqxyhbylmidyhm: asks({ lmid: key, yhm: key }).gives<StaffOption[]>(),
   allygcxuniorderxmyhmlmid: asks({ ipdk, gjz: text, lmid: key, yhm: key }).gives<StaffOption[]>(),
-  setlmyhmqx: peopleOfColumn.gives<`${number}` | 'sb' | 'gly'>(),
+  setlmyhmqx: peopleOfColumn.gives<`${number}` | 'sb' | 'gly' | 'zj'>(),
 
   /** All columns with the numbers of those who may grant them; who these are; a save answers their new number. */
   getalllmfp: asks({}).gives<CountedColumn[]>(),

@@ -68,7 +68,8 @@ const onEmployee = { yhm: key, dlyhm: actor }
 /**
  * The accounts of employees, a part of the staff endpoint. Refusals: "cm" the login name is taken, "bd" a unit or
  * post is no longer as the form knew it, "fw" it goes beyond the units of a unit's administrator, "gly" no
- * administrator would be left.
+ * administrator would be left. Only an administrator may: "bz" act on his own account, "gl" on an administrator's, "bm"
+ * change the managers who decide for him.
  */
 export const staffAccounts = {
   /** The employees of the caller's own units */
@@ -80,12 +81,14 @@ export const staffAccounts = {
   /** The posts of a unit */
   bmgwcx: asks({ bmid: key }).gives<Pick<Placement, 'gwid' | 'gwmc'>[]>(),
 
-  add: asks({ ...account, attempt }).gives<WithPassword<'cm' | 'bd'>>(),
-  update: asks({ ...account, yhm: key, zzrq: recordDateOrNone, bz: text }).gives<Outcome<'cm' | 'bd'>>(),
+  add: asks({ ...account, attempt }).gives<WithPassword<'cm' | 'bd' | 'bm'>>(),
+  update: asks({ ...account, yhm: key, zzrq: recordDateOrNone, bz: text }).gives<
+    Outcome<'cm' | 'bd' | 'bz' | 'gl' | 'bm'>
+  >(),
   /** The same by a unit's administrator */
-  addbmyg: asks({ ...account, attempt }).gives<WithPassword<'cm' | 'bd' | 'fw'>>(),
-  updatebmyg: asks({ ...account, yhm: key }).gives<Outcome<'cm' | 'bd' | 'fw'>>(),
-  delete: asks({ dyhm: key, yhm: actor }).gives<Outcome<'sy' | 'fw' | 'gly'>>(),
+  addbmyg: asks({ ...account, attempt }).gives<WithPassword<'cm' | 'bd' | 'fw' | 'bm'>>(),
+  updatebmyg: asks({ ...account, yhm: key }).gives<Outcome<'cm' | 'bd' | 'fw' | 'bz' | 'gl' | 'bm'>>(),
+  delete: asks({ dyhm: key, yhm: actor }).gives<Outcome<'sy' | 'fw' | 'gly' | 'bz' | 'gl'>>(),
 
   ygbmtz: asks({ ...onEmployee, ...workplaces }).gives<Outcome<'bd'>>(),
   yggwupdate: asks({

@@ -26,8 +26,8 @@ export const directory = {
   bmygxxtjcx: asks({ ipdk, ...conditions, yhm: key }).gives<StaffRow[]>(),
   /** Who has left or is about to, the latest first */
   lgygcx: asks({ ipdk }).gives<(StaffRow & { lgrq: string })[]>(),
-  /** Takes a departure back */
-  ygzg: asks({ yhm: key, dlyhm: actor }).gives<Outcome>(),
+  /** Takes a departure back; that of an administrator only another can: "gl" */
+  ygzg: asks({ yhm: key, dlyhm: actor }).gives<Outcome<'gl'>>(),
   /** Whose birthday is today, tomorrow, and in the seven days after today: three texts joined by ";" */
   ygsr: asks({}).gives<string>(),
 }

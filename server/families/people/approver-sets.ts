@@ -2,11 +2,12 @@ import { and, asc, eq } from 'drizzle-orm'
 import type { getApprovers, setApprovers } from '../../../wire/admin/approver-sets'
 import type { StaffOption } from '../../../wire/admin/staff'
 import type { Database } from '../../office/database'
-import type { Answered } from '../../office/operations'
+import type { Answered, Call } from '../../office/operations'
 import { present } from '../../office/people'
 import { users } from '../../office/schema'
 import { leaders } from './approvers.schema'
-import { presentStaff } from './staff-keys'
+import { notOfHisMaking } from './own-power'
+import { keysOf, presentStaff } from './staff-keys'
 import { inMainUnit } from './staff-rows'
 import { staffUnits, units } from './units.schema'
 
@@ -35,6 +36,12 @@ export function appoint(db: Database, lx: Kind, yhmstr: string) {
       .run()
 }
 
+/** The same by a caller, who adds no account that he made himself. */
+export function appointBy(call: Call, lx: Kind, yhmstr: string) {
+  notOfHisMaking(call, keysOf(yhmstr), approversOf(call.db, lx))
+  appoint(call.db, lx, yhmstr)
+}
+
 /** How the holders of a column keep a set of approvers; `name` is what the operation log calls it. */
 export function approverSet(
   lx: Kind,
@@ -46,8 +53,8 @@ export function approverSet(
     set: {
       may: { column },
       log: `设置${name}`,
-      write({ yhmstr }, { db }) {
-        appoint(db, lx, yhmstr)
+      write({ yhmstr }, call) {
+        appointBy(call, lx, yhmstr)
         return 'cg'
       },
     },

@@ -48,3 +48,13 @@ export const leaders = sqliteTable(
   },
   (t) => [primaryKey({ columns: [t.lx, t.yhm] })],
 )
+
+/** Who made an employee's account, and so was told its first password. */
+export const accountMakers = sqliteTable('account_makers', {
+  yhm: key()
+    .primaryKey()
+    .references(() => staff.yhm, { onDelete: 'cascade' }),
+  maker: key()
+    .notNull()
+    .references(() => staff.yhm, { onDelete: 'cascade' }),
+})

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, inArray, ne } from 'drizzle-orm'
+import { and, asc, eq, inArray, ne } from 'drizzle-orm'
 import type { ApproverOption, StaffOption } from '../../../wire/admin/staff'
 import type { Database } from '../../office/database'
 import { refuse } from '../../office/refusals'
@@ -7,7 +7,7 @@ import { columnRights, users } from '../../office/schema'
 import { approversOf } from './approver-sets'
 import { type leaders, supervisedUnits, unitManagers } from './approvers.schema'
 import { staff } from './staff.schema'
-import { staffUnits, units } from './units.schema'
+import { levelsAbove, unitsOver } from './units'
 
 /** The person chosen in a form, who must be one of those offered. */
 export function chosen(offered: ApproverOption[], yhm: string, refusal = 'sb'): string {
@@ -57,7 +57,7 @@ export function managersOf(db: Database, yhm: string): ApproverOption[] {
  * the user's units or a unit above it, then the others as they were set.
  */
 export function leadersFor(db: Database, yhm: string, lx: typeof leaders.$inferSelect.lx): StaffOption[] {
-  const above = inArray(supervisedUnits.bmid, levelsAbove(db, yhm).flat())
+  const above = inArray(supervisedUnits.bmid, unitsOver(db, yhm))
   const supervising = new Set(
     db
       .select()
@@ -69,26 +69,4 @@ export function leadersFor(db: Database, yhm: string, lx: typeof leaders.$inferS
   return approversOf(db, lx)
     .filter((leader) => leader.yhm !== yhm)
     .sort((a, b) => Number(supervising.has(b.yhm)) - Number(supervising.has(a.yhm)))
-}
-
-/** The user's units, the main one first, then their parents, level by level up to the group. */
-function levelsAbove(db: Database, yhm: string): string[][] {
-  const levels: string[][] = []
-  let level = db
-    .select({ bmid: staffUnits.bmid })
-    .from(staffUnits)
-    .where(eq(staffUnits.yhm, yhm))
-    .orderBy(desc(staffUnits.main), asc(staffUnits.bmid))
-    .all()
-    .map(({ bmid }) => bmid)
-  while (level.length) {
-    levels.push(level)
-    level = db
-      .selectDistinct({ sjid: units.sjid })
-      .from(units)
-      .where(inArray(units.bmid, level))
-      .all()
-      .flatMap(({ sjid }) => sjid ?? [])
-  }
-  return levels
 }

@@ -1,10 +1,10 @@
-import { and, asc, type SQL, sql } from 'drizzle-orm'
+import { and, asc, desc, eq, inArray, type SQL, sql } from 'drizzle-orm'
 import type { UnitRef } from '../../../wire/admin/units'
 import type { Database } from '../../office/database'
 import { refuse } from '../../office/refusals'
 import { supervisedUnits, unitManagers } from './approvers.schema'
 import { amongKeys, keysOf } from './staff-keys'
-import { units } from './units.schema'
+import { staffUnits, units } from './units.schema'
 
 /** The unit at the top of the tree */
 export const groupUnit = { bmid: '101', bmmc: '沐禾集团', bmlx: '集团' } as const
@@ -20,6 +20,31 @@ export const unitsBelow = (yhm: string): SQL => sql`(
   )
   select bmid from own
 )`
+
+/** The user's units, and all above them */
+export const unitsOver = (db: Database, yhm: string) => levelsAbove(db, yhm).flat()
+
+/** The user's units, the main one first, then their parents, level by level up to the group. */
+export function levelsAbove(db: Database, yhm: string): string[][] {
+  const levels: string[][] = []
+  let level = db
+    .select({ bmid: staffUnits.bmid })
+    .from(staffUnits)
+    .where(eq(staffUnits.yhm, yhm))
+    .orderBy(desc(staffUnits.main), asc(staffUnits.bmid))
+    .all()
+    .map(({ bmid }) => bmid)
+  while (level.length) {
+    levels.push(level)
+    level = db
+      .selectDistinct({ sjid: units.sjid })
+      .from(units)
+      .where(inArray(units.bmid, level))
+      .all()
+      .flatMap(({ sjid }) => sjid ?? [])
+  }
+  return levels
+}
 
 /** All units in the order of the tree: each before its sub-units, and those in the order set for them. */
 export function unitsInOrder(db: Database): (UnitRef & { sjid: string | null })[] {

@@ -58,7 +58,9 @@ test('nobody piles records up: those that wait count however old they are, all o
   const pile = (state: string, filed = timestamp()) => {
     db.delete(records).run()
     const record = { kind: 'errand', sqr: employee.yhm, riqi: '', state, filed, moved: filed }
-    db.insert(records).values(Array(mostRecords - 1).fill(record)).run()
+    db.insert(records)
+      .values(Array(mostRecords - 1).fill(record))
+      .run()
     return [attempt(() => file()), attempt(() => file())]
   }
   const longAgo = '2020-01-01 08:00:00'
@@ -178,4 +180,3 @@ test('what waits for somebody who has left goes back to its applicant, and nothi
   ])
   expect(attempt(() => file('体检'))).toBe('sb')
 })
-

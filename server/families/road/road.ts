@@ -296,7 +296,9 @@ export class Road<S extends string, T extends KindTable> {
 
   /** Drafts and what he has withdrawn wait for nobody, and count among what he has filed. */
   private hasTooMany(db: Database, yhm: string): boolean {
-    const waiting = (Object.keys(this.stations) as S[]).filter((at) => ![undefined, 'see'].includes(this.stations[at].duty))
+    const waiting = (Object.keys(this.stations) as S[]).filter(
+      (at) => ![undefined, 'see'].includes(this.stations[at].duty),
+    )
     const monthAgo = timestamp(new Date(Date.now() - 30 * 86_400_000))
     return [inArray(records.state, waiting), gte(records.filed, monthAgo)].some((condition) => {
       const his = and(eq(records.sqr, yhm), eq(records.kind, this.kind), condition)
