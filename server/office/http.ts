@@ -2,6 +2,7 @@ import formbody from '@fastify/formbody'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import { endpoints } from '../../wire/endpoints'
 import { doChores } from './chores'
+import { compressLong } from './compression'
 import { HttpConnection } from './connection'
 import { serveFiles } from './files'
 import { parseForm } from './forms'
@@ -44,7 +45,7 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
   server.setNotFoundHandler((_, reply) => reply.code(404).send('no such address'))
 
   for (const path of Object.keys(endpoints)) {
-    server.post(`/App_ashx/${path}.ashx`, (request) => {
+    server.post(`/App_ashx/${path}.ashx`, { onSend: compressLong }, (request) => {
       if (!request.body) throw new TurnedAway(415, 'no form')
       const idempotencyKey = request.headers['idempotency-key'] as string | undefined
       return perform(office, path, request.body as Form, keyOf(request), new HttpConnection(request), idempotencyKey)
