@@ -3,6 +3,7 @@ import { attendance } from './attendance'
 import { costs } from './costs'
 import { clearUp } from './harness'
 import { personal } from './personal'
+import { phone } from './phone'
 import { requests } from './requests'
 import { staff } from './staff'
 import { structure } from './structure'
@@ -15,6 +16,7 @@ const measurements: Record<string, () => Promise<void>> = {
   attendance,
   structure,
   staff,
+  phone,
 }
 
 process.on('SIGINT', () => process.exit(1))
