@@ -6,6 +6,7 @@ import { brotliCompressSync, gzipSync } from 'node:zlib'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin } from 'vite'
 import { pdfLibrary } from './tools/pdf-library.mjs'
+import { codeSplitting, filesForWorker, fontApart, versionForOffice } from './tools/bundling.ts'
 import { publicKey } from './tools/publisher.mjs'
 
 export default defineConfig({
@@ -16,11 +17,19 @@ export default defineConfig({
     vue(),
     components({ dirs: [], resolvers: [VantResolver()], dts: 'vant-components.d.ts' }),
     pdfLibrary(),
+    fontApart(),
+    filesForWorker(),
+    versionForOffice(),
     compressed(),
   ],
   css: { postcss: { plugins: [{ postcssPlugin: 'own-fonts', Declaration: { src: dropForeignFont } }] } },
   define: { __PUBLISHER_KEY__: JSON.stringify(publicKey()) },
-  build: { outDir: '../dist/phone', emptyOutDir: true, target: 'es2022' },
+  build: {
+    outDir: '../dist/phone',
+    emptyOutDir: true,
+    target: 'es2022',
+    rolldownOptions: { output: { codeSplitting } },
+  },
 })
 
 /** Vant names a copy of its icon font on another host, which the page's policy forbids and no phone needs. */

@@ -3,7 +3,7 @@ import App from './app/App.vue'
 import { NoAnswer } from './app/backend'
 import { checkSignIn } from './app/polling'
 import { restartAt } from './pages'
-import { atDesk } from './platform/device'
+import { atDesk, keepApp } from './platform/device'
 import { followHistory } from './platform/pages'
 
 const app = createApp(App)
@@ -26,3 +26,5 @@ if (atDesk) void import('./platform/mouse')
 followHistory()
 restartAt('pages/login/login')
 app.mount('#app')
+// When the sign-in screen has all that it needs
+setTimeout(keepApp, 2000)

@@ -12,7 +12,7 @@ const employee = signIn(dlm)
 /** Signs in and opens the upload page for a list, in place of the form behind an entry of the launcher. */
 async function openUploadPage() {
   const phone = await openPhone(address)
-  await phone.page.route('**/assets/index-*.js', async (route) => {
+  await phone.page.route('**/assets/*.js', async (route) => {
     const reply = await route.fetch()
     const opened = `src: 'scfjyy', query: {
       mlstr: 'bxfj', riqi: '${employee.yhm}', fj: '', onChange: (list) => (globalThis.handedBack = list),

@@ -20,10 +20,12 @@ interface Kind {
   provoked?: RegExp
   /** In place of a phone's screen and finger */
   device?: BrowserContextOptions
+  /** With the worker that keeps the app's files. Other tests spare themselves its downloads, as a phone without HTTPS does. */
+  worker?: boolean
 }
 
 /** A phone that shows the app at the address. Any error in its page fails the test, but those that it provokes. */
-export async function openPhone(address: string, { provoked, device = inHand }: Kind = {}) {
+export async function openPhone(address: string, { provoked, device = inHand, worker }: Kind = {}) {
   const root = process.getuid?.() === 0
   browser ??= chromium.launch({ executablePath: process.env.CHROMIUM, chromiumSandbox: !root })
   const context = await (
@@ -35,6 +37,7 @@ export async function openPhone(address: string, { provoked, device = inHand }: 
   })
   context.setDefaultTimeout(15_000)
   opened.push(context)
+  if (!worker) await context.addInitScript('delete Navigator.prototype.serviceWorker')
   const page = await context.newPage()
   page.on('pageerror', (error) => troubles.push(error.stack ?? error.message))
   page.on('console', (message) => {

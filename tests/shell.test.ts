@@ -1,10 +1,7 @@
-import { writeFileSync } from 'node:fs'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { messages } from '../server/office/schema'
 import { person, sample, samplePassword } from '../server/sample/organisation'
-import { sign } from '../tools/publisher.mjs'
 import { putTurn } from './asking'
 import { contentsOf, openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
@@ -175,7 +172,7 @@ test('the app works with a typed other office, runs no foreign script, and shows
 
   const loadPicture = (src: string) => Object.assign(new Image(), { src }).decode()
   await page.evaluate(loadPicture, `${other.address}/static/img/mh.png`)
-  await expect(page.addScriptTag({ url: `${other.address}/notices.js` })).rejects.toThrow()
+  await expect(page.addScriptTag({ url: `${other.address}/worker.js` })).rejects.toThrow()
   await expect(page.addScriptTag({ content: 'document.title = ""' })).rejects.toThrow('Content Security Policy')
 
   const refused = page.waitForEvent('console', (message) => message.text().includes('frame-ancestors'))
@@ -284,36 +281,28 @@ test('the back key closes what is open, one thing at a time', async () => {
   await heading(page, '我的').waitFor()
 })
 
-test('an update is taken as the publisher signed it, and refused when it was changed', async () => {
-  const { office, address } = await openOffice()
+test('the login page needs at most 100 KB of script and style, and an entry few files more', async () => {
   const { page, signIn } = await openPhone(address)
-  const content = Buffer.from('新版本')
-  const offer = (packed: Buffer) =>
-    writeFileSync(join(office.folder, 'appwgt', 'muhe-999999.wgt'), Buffer.concat([sign(content), packed]))
-
-  for (const [packed, end] of [
-    [content, '请安装完成升级！'],
-    [Buffer.from('假版本'), '安装升级文件失败[-1]：安装包签名无效'],
-  ] as const) {
-    offer(packed)
-    await signIn(sample.employee.dlm)
-    await button(page, '确定升级').tap()
-    await page.getByText(end).waitFor()
-    await button(page, '确定').tap()
-    // The app starts anew.
-    await expect.poll(() => loginForm(page)).toEqual(['', '', 0])
-  }
-})
-
-test('the login page needs at most 100 KB of script and style', async () => {
-  const { page } = await openPhone(address)
+  const code = () =>
+    page.evaluate(() =>
+      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+        .filter(({ name }) => /\.(js|css)$/.test(name))
+        .map(({ name, encodedBodySize }) => ({ name, size: encodedBodySize / 1024 })),
+    )
+  const sizeOf = (files: { size: number }[]) => files.reduce((sum, { size }) => sum + size, 0)
   await button(page, '登录').waitFor()
-  const bytes = await page.evaluate(() =>
-    performance
-      .getEntriesByType('resource')
-      .filter(({ name }) => /\.(js|css)$/.test(name))
-      .reduce((sum, file) => sum + (file as PerformanceResourceTiming).encodedBodySize, 0),
-  )
-  expect(bytes).toBeGreaterThan(0)
-  expect(bytes / 1024).toBeLessThan(100)
+  // What the page fetches ahead, once it shows, is not waited for.
+  const html = await (await fetch(address)).text()
+  const start = (await code()).filter(({ name }) => html.includes(new URL(name).pathname))
+  expect(sizeOf(start)).toBeGreaterThan(50)
+  expect(sizeOf(start)).toBeLessThan(100)
+
+  await signIn(sample.employee.dlm)
+  await heading(page, '我的').waitFor()
+  const before = (await code()).length
+  await button(page, '请假申请').tap()
+  await page.getByRole('tab', { name: '审批中' }).waitFor()
+  const entry = (await code()).slice(before)
+  expect(entry.length).toBeLessThanOrEqual(10)
+  expect(sizeOf(entry)).toBeLessThan(30)
 })

@@ -73,7 +73,7 @@ export const drawPictures = () => run('node', 'tools/pictures.mjs')
 function fingerprint() {
   const hash = createHash('sha256').update(publicKey())
   for (const [name, value] of Object.entries(process.env)) if (name.startsWith('VITE_')) hash.update(`${name}=${value}`)
-  const places = ['phone', 'wire', 'tools/pictures', 'tools/pictures.mjs', 'vite.config.ts', 'package-lock.json']
+  const places = ['phone', 'wire', 'tools', 'vite.config.ts', 'package-lock.json']
   for (const file of places.flatMap(filesOf)) hash.update(file).update(readFileSync(file))
   return hash.digest('hex')
 }

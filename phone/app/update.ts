@@ -1,6 +1,6 @@
 import manifest from '../manifest.json'
 import { restartAt } from '../pages'
-import { hasNetwork, install, quit, renewsThrough, restart } from '../platform/device'
+import { canRenew, hasNetwork, install, quit, renewsThrough, restart } from '../platform/device'
 import { inform, underCover } from '../platform/feedback'
 import { call, callQuietly, tellUnreachable } from './backend'
 import { baseAddress } from './server-address'
@@ -23,7 +23,7 @@ export async function versionIsCurrent(installed: string, { loading }: { loading
     return false
   }
   const offer = offers[0]
-  if (offer?.cg !== '1') return true
+  if (offer?.cg !== '1' || !(await canRenew(manifest.versionName))) return true
   if (await agrees('检查到版本更新，请升级。', '确定升级')) await upgrade(offer.wjm, installed)
   return false
 }

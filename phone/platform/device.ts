@@ -30,6 +30,11 @@ export async function copy(text: string): Promise<boolean> {
 /** Loads the app anew, in the version that the server has now. */
 export const restart = () => location.reload()
 
+/** Has the phone keep the app's files. A browser does so only for an office whose certificate it trusts. */
+export function keepApp() {
+  navigator.serviceWorker?.register('./worker.js').catch(() => {})
+}
+
 /** A browser closes only windows that a script opened; elsewhere the page stays for another try. */
 export const quit = () => window.close()
 
@@ -53,16 +58,13 @@ export function askForNotifications() {
 
 /** Shows a notice: in the phone's list beside earlier ones where that is possible, else in the app. */
 export async function notify(text: string) {
-  if (globalThis.Notification?.permission === 'granted' && 'serviceWorker' in navigator) {
-    try {
-      await navigator.serviceWorker.register('./notices.js')
-      const worker = await navigator.serviceWorker.ready
-      return await worker.showNotification('沐禾办公', { body: text, icon: './static/img/app-192.png' })
-    } catch {
-      // A browser takes no worker from a server whose certificate it doesn't trust.
-    }
+  try {
+    const worker = await navigator.serviceWorker.getRegistration()
+    await worker!.showNotification('沐禾办公', { body: text, icon: './static/img/app-192.png' })
+  } catch {
+    // The user hasn't allowed it, or the worker isn't there: not yet, or not without HTTPS.
+    notice(text)
   }
-  notice(text)
 }
 
 /** Sets the number on the app's icon, and in the window's title where there is no icon. */
@@ -73,6 +75,15 @@ export function setBadge(count: number) {
 
 /** Whether a new version comes as a package of ours or from the platform's store (a native iOS shell). */
 export const renewsThrough = (): 'package' | 'store' => 'package'
+
+/**
+ * Whether an update can replace this version. A browser's restart runs what the app's own address serves, which
+ * need not be the office that offers the update.
+ */
+export async function canRenew(version: string): Promise<boolean> {
+  const served = fetch('./version.txt', { signal: AbortSignal.timeout(10_000) }).then((reply) => reply.text())
+  return Number(await served.catch(() => '')) > Number(version)
+}
 
 /** Puts a verified package in place. A browser holds no installed files: its restart loads the new version. */
 export async function install(_package: Uint8Array) {}

@@ -3,11 +3,9 @@ import type { FastifyInstance } from 'fastify'
 import { mkdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Office } from './office'
+import { settings } from './settings'
 import { updatesFolder } from './updates'
 
-const builtApp = fileURLToPath(new URL('../../dist/phone', import.meta.url))
-/** The build before: phones that opened the app then still ask for its files. */
-const earlierApp = fileURLToPath(new URL('../../dist/phone-earlier', import.meta.url))
 const agreements = fileURLToPath(new URL('../agreements', import.meta.url))
 
 /**
@@ -34,7 +32,8 @@ const agreementPolicy = "default-src 'none'; style-src 'self'; img-src 'self'"
 export async function serveFiles(server: FastifyInstance, office: Office) {
   mkdirSync(updatesFolder(office.folder), { recursive: true })
   await server.register(fastifyStatic, {
-    root: [builtApp, earlierApp],
+    // Also the build before: phones that opened the app then still ask for its files.
+    root: [settings.appFolder, `${settings.appFolder}-earlier`],
     suppressWarning: true,
     preCompressed: true,
     setHeaders(reply, path) {

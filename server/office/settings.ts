@@ -13,6 +13,8 @@ export const settings = {
   port: Number(process.env.MUHE_PORT ?? 60060),
   /** Holds the database and every stored file: back up this folder. */
   dataFolder: resolve(process.env.MUHE_DATA ?? 'data'),
+  /** The built app that the office serves */
+  appFolder: resolve(import.meta.dirname, '../../dist/phone'),
   /** The file with the key of the encrypted passwords, where it is kept outside the data folder */
   secretsKey: process.env.MUHE_SECRETS_KEY ? resolve(process.env.MUHE_SECRETS_KEY) : undefined,
   /** With a certificate and its key the office speaks HTTPS. */
