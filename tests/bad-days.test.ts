@@ -1,5 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { mostRecords } from '../server/families/road/road'
+import { records } from '../server/office/schema'
 import { sample } from '../server/sample/organisation'
 import { askForLeave } from './asking'
 import { loseAnswer, phoneOnBadLine, trouble } from './bad-line'
@@ -146,6 +148,16 @@ test('a read that keeps failing while its siblings succeed is asked again at a c
   expect(Date.now() - began).toBeGreaterThanOrEqual(2000)
   mended()
   await withNetwork(() => shown(page).getByLabel('登录名').isVisible()).toBe(true)
+})
+
+test('who has piled up too many records is told so', async () => {
+  const { page, office } = await phoneOnBadLine(sample.employee.dlm)
+  const record = { kind: 'leave', sqr: sample.employee.yhm, riqi: '', state: 'approval', filed: '', moved: '' }
+  office.db.insert(records).values(Array(mostRecords).fill(record)).run()
+  const submit = await fillLeave(page)
+  await expect.poll(() => page.getByLabel('审批人').inputValue()).not.toBe('')
+  await submit.tap()
+  await said(page, '此类记录过多')
 })
 
 test('the back key leaves a page whose lists hang', async () => {
