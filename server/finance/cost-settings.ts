@@ -3,6 +3,7 @@ import { accountLine, type costSettings as operations } from '../../wire/finance
 import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { approverSet } from '../families/people/approver-sets'
+import { notOfHisMaking } from '../families/people/own-power'
 import { presentStaff } from '../families/people/staff-keys'
 import { unitOf } from '../families/people/staff-rows'
 import { unitRefs } from '../families/people/units'
@@ -94,6 +95,11 @@ function change(call: Call, before: Branch, changes: Partial<Branch>) {
   const { db } = call
   const branch = { ...before, ...changes }
   if (branch.lrr === branch.fzr || branch.lrr === branch.fkspr) refuse('br')
+  const appointed = (['lrr', 'fzr', 'fkspr'] as const).filter((role) => branch[role] !== before[role])
+  notOfHisMaking(
+    call,
+    appointed.flatMap((role) => branch[role] ?? []),
+  )
   db.update(branches).set(changes).where(eq(branches.ggid, branch.ggid)).run()
   const hasNewAccount = accountLine(branch) !== accountLine(before)
   if (hasNewAccount) logAccount(call, branch.ggid, `由“${accountLine(before)}”改为“${accountLine(branch)}”`)
@@ -139,6 +145,7 @@ export const costSettings: Answered<typeof operations> = {
     write(form, call) {
       const { db } = call
       if (!unitRefs(db, and(isBranchCompany, eq(units.bmid, form.ggid))).length) refuse()
+      notOfHisMaking(call, [form.fzr, form.fkspr])
       const adding = db.insert(branches).values({ ggid: form.ggid, ...settingsOf(db, form) })
       if (!adding.onConflictDoNothing().run().changes) refuse('cm')
       logAccount(call, form.ggid, accountLine(form))

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import { remove, store, upload } from '../../tests/pictures'
 import { accountLine } from '../../wire/finance/costs'
+import { accountMakers } from '../families/people/approvers.schema'
 import { returnLeftBehind } from '../families/road/road'
 import { records, users } from '../office/schema'
 import { today } from '../office/time'
@@ -321,6 +322,19 @@ test('nobody is appointed to decide on what he enters or has submitted', async (
   for (const step of ['shtg', 'hqtg'] as const) await take(step, ggid)
   expect([await changeBranch({ fkspr: clerk.yhm }), await changeBranch({ fzr: clerk.yhm })]).toEqual(['br', 'cg'])
   expect(badges()).toEqual(['approver cbfksp'])
+})
+
+test('who keeps the settings gives no part to an account that he made, unless it has that part already', async () => {
+  const made = [newcomer, head].map(({ yhm }) => ({ yhm, maker: approver.yhm }))
+  db.insert(accountMakers).values(made).run()
+  const save = (czbz: 'fgsadd' | 'fgsupdate', changes: object) =>
+    approver.call('cw/cbglx', czbz, { ...hangzhou, ...changes, dlyhm: approver.key })
+  const fzr = newcomer.yhm
+  expect([await save('fgsupdate', { fzr }), await save('fgsupdate', { fkspr: head.yhm })]).toEqual(['zj', 'zj'])
+  expect(await approver.call('cw/cbglx', 'lrzupdate', { ggid: hangzhou.ggid, fzr, dlyhm: approver.key })).toBe('zj')
+  expect(await save('fgsupdate', { zh: '6222' })).toBe('cg')
+  db.delete(costBranches).run()
+  expect(await save('fgsadd', { fzr })).toBe('zj')
 })
 
 test('nothing goes to somebody who has left, and a record that was released stays with its approver', async () => {
