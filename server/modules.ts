@@ -21,6 +21,10 @@ import { costSettings } from './finance/cost-settings'
 import { costs } from './finance/costs'
 import { archiveAnswers, serveArchiveFiles } from './libraries/archive'
 import { hrLibraryAnswers, serveHrFiles } from './libraries/hr-library'
+import { documentAnswers, documentCatalogue, storeAnswers } from './messages/documents'
+import { noticeAnswers } from './messages/notices'
+import { unreadMessages } from './messages/readers'
+import { recipientAnswers } from './messages/recipients'
 import { account } from './office/account'
 import type { Modules } from './office/office'
 import type { Answered } from './office/operations'
@@ -47,6 +51,8 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'cw/cbglx': { ...costs, ...costSettings },
   'cw/yzglx': sealUses,
   'cx/cxggx': logQuery,
+  'gw/gwlbx': documentCatalogue,
+  'gw/gwwjx': storeAnswers,
   'rs/cgglx': purchaseAnswers,
   'rs/jbglx': overtimes,
   'rs/kqqdx': attendance,
@@ -79,6 +85,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...profiles,
     ...submissions,
     ...directory,
+    ...recipientAnswers,
   },
   'xt/yhx': {
     ...account,
@@ -95,13 +102,15 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...heldCertificates,
     ...certificatesInReview,
   },
+  'xx/gwx': documentAnswers,
+  'xx/tzx': noticeAnswers,
 }
 
 /** All areas of the office. */
 export const modules: Modules = {
   answers,
   addresses: [servePictures({ 'cw/uploadfilecbx': costDocuments }), takePortraits, serveHrFiles, serveArchiveFiles],
-  pendingLists: [...pendingSubmissions],
+  pendingLists: [...pendingSubmissions, unreadMessages],
   sealedColumns,
   chores: [returnLeftBehind, remindOfSettlements],
 }

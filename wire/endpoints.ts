@@ -13,6 +13,9 @@ import { kqqdx } from './attendance/endpoint'
 import { unitTimes } from './attendance/times'
 import { cbglx } from './finance/costs'
 import { archive, hrLibrary } from './libraries/libraries'
+import { recipientLists } from './messages/audience'
+import { gwlbx, gwwjx, gwx } from './messages/documents'
+import { tzx } from './messages/notices'
 import { yhx } from './office/account'
 import type { Operation } from './operation'
 import { directory } from './personal/directory'
@@ -37,6 +40,8 @@ export const endpoints = {
   'cw/cbglx': cbglx,
   'cw/yzglx': yzglx,
   'cx/cxggx': cxggx,
+  'gw/gwlbx': gwlbx,
+  'gw/gwwjx': gwwjx,
   'rs/cgglx': cgglx,
   'rs/jbglx': jbglx,
   'rs/kqqdx': kqqdx,
@@ -69,6 +74,7 @@ export const endpoints = {
     ...profiles,
     ...submissions,
     ...directory,
+    ...recipientLists,
   },
   'xt/yhx': {
     ...yhx,
@@ -85,6 +91,8 @@ export const endpoints = {
     ...heldCertificates,
     ...certificatesInReview,
   },
+  'xx/gwx': gwx,
+  'xx/tzx': tzx,
 }
 
 export type Endpoints = typeof endpoints

@@ -1,5 +1,5 @@
 import { and, eq, isNull, type SQL, sql } from 'drizzle-orm'
-import { type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
+import { type SQLiteColumn, type SQLiteTable, unionAll } from 'drizzle-orm/sqlite-core'
 import type { CountRow, TodoRow } from '../../wire/office/account'
 import { sections, type Tab, tabNames, tabs } from '../../wire/office/entries'
 import type { Database } from './database'
@@ -7,8 +7,11 @@ import { turns } from './schema'
 
 /** Items that wait for users otherwise than by their turn, counted under a type code. */
 export interface PendingList {
-  lx: string
+  /** The code, or the column that holds it */
+  lx: string | SQLiteColumn
   table: SQLiteTable
+  /** Where the items are too many to be counted at every poll: the column that holds their number, a row for each code */
+  number?: SQLiteColumn
   /** Condition for the items of a user, who is filled in as the query runs */
   waits: (yhm: SQL) => SQL | undefined
 }
@@ -49,9 +52,9 @@ export class Counts {
       .from(turns)
       .where(and(eq(turns.yhm, yhm), isNull(turns.outcome)))
       .groupBy(turns.lx)
-    const lists = pendingLists.map(({ lx, table, waits }) =>
+    const lists = pendingLists.map(({ lx, table, number, waits }) =>
       db
-        .select({ lx: sql<string>`${lx}`.as('lx'), spcount })
+        .select({ lx: sql<string>`${lx}`.as('lx'), spcount: number ? sql<number>`${number}`.as('spcount') : spcount })
         .from(table)
         .where(waits(yhm)),
     )

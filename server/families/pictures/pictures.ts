@@ -17,8 +17,15 @@ export interface NamedPictures {
 /** How many pictures a form can name */
 const most = 30
 
+/**
+ * Here a picture is found in whatever sub-folder it is looked for. That is the month of its upload or a category,
+ * and either may have changed by the time it is filed.
+ */
+const byNameAlone: PictureFolder[] = ['tzfj', 'gwfj']
+
 export function findPicture(db: Database, mlstr: PictureFolder, subFolder: string, fj: string) {
-  const there = and(eq(pictures.fj, fj), eq(pictures.mlstr, mlstr), eq(pictures.subFolder, subFolder))
+  const inSubFolder = byNameAlone.includes(mlstr) ? undefined : eq(pictures.subFolder, subFolder)
+  const there = and(eq(pictures.fj, fj), eq(pictures.mlstr, mlstr), inSubFolder)
   return db.select().from(pictures).where(there).get()
 }
 

@@ -114,9 +114,9 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
   const lookedAt = stations.filter((station) => road.stations[station].duty === 'see')
 
   /** A list of the user himself. */
-  const his = (condition: (reader: Reader) => SQL | undefined, order?: SQL[]) => ({
+  const his = <R extends Reader>(condition: (reader: R) => SQL | undefined, order?: SQL[]) => ({
     may: { user: 'yhm' } as const,
-    read: (reader: Reader, call: Call) => show(call, and(condition(reader), concerns(reader)), order),
+    read: (reader: R, call: Call) => show(call, and(condition(reader), concerns(reader)), order),
   })
 
   const ofKind = eq(records.kind, road.kind)
@@ -127,17 +127,21 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
   const passedIn = (at: S | S[]) => (period: string) =>
     and(ofKind, gte(records.moved, period), lt(records.filed, `${period}~`), within(road.doneAt(at), period))
 
+  /** Condition: the record is the person's own, and stands at one of the stations. */
+  const filedBy = (yhm: string, at: S[]) => and(eq(records.sqr, yhm), sql`+${ofKind}`, standsAt(at))
+
   return {
     select,
     show,
     his,
+    filedBy,
     waitsFor,
     handledBy,
     concerns,
     begunIn,
     passedIn,
     /** The applicant's records that stand at one of the stations */
-    own: (...at: S[]) => his(({ yhm }) => and(eq(records.sqr, yhm), sql`+${ofKind}`, standsAt(at))),
+    own: (...at: S[]) => his(({ yhm }) => filedBy(yhm, at)),
     /** What waits for a person at one of the stations, the longest waiting first */
     waiting: (...at: S[]) => his(({ yhm }) => waitsFor(yhm, at), [sql`${records.moved}`, sql`${records.id}`]),
     /**
