@@ -10,6 +10,8 @@ export interface DeskTab<Row extends { id: string }> {
   /** The empty text for a list that stands alone and needs no name */
   title: string
   list?: StateList<Row>
+  /** What stands beside the title, where that is not the number of the list's rows */
+  count?: () => number | string
   /** The lines of its rows, where they differ from those of the other tabs */
   note?: (row: Row) => string
   actions?: Action<Row>[]
