@@ -67,6 +67,7 @@ const usual = [
     '无分级',
     '否',
   ],
+  ['文字', 'yg', 'khyg', 'kh', 'add', 'xg', 'true'],
   ['sw', 'xw', '上班', '公出', '上班补签', 'qj', 'bx', '公司下部门', '可用', 'a'.repeat(32), ''],
 ]
 const odd = [
@@ -148,6 +149,7 @@ const ofCustomers = [
   ...['yhmzx', 'loginyhmxxts', 'yhmdbsycount', 'yhmdbsycx', 'xgmm', 'xgmmkh'].map((czbz) => `xt/yhx ${czbz}`),
   ...['getyhmlmqx', 'getyhmlmqxgr', 'dspcountcx', 'dspyhmcountcx', 'ygcxunikh'].map((czbz) => `xt/ygglx ${czbz}`),
   'xt/bmglx bmtreegjzgw',
+  ...['alltzfbcxbyyhmwck', 'alltzfbcxbyyhm', 'yhmcktz'].map((czbz) => `xx/tzx ${czbz}`),
 ]
 
 test.for([
@@ -170,7 +172,7 @@ test.for([
 test('nor does any form on a record by the one whose turn it is', { timeout: 300_000 }, async () => {
   const open = db.select().from(turns).where(isNull(turns.outcome)).all()
   const items = db.select().from(batchItems).all()
-  const onRecords = operations.filter(({ fields }) => fields.id ?? fields.ggid ?? fields.pc)
+  const onRecords = operations.filter(({ fields }) => fields.id ?? fields.ggid ?? fields.hdbh ?? fields.pc)
   for (const { record, yhm } of new Map(open.map((turn) => [turn.lx + turn.station, turn])).values()) {
     const id = [
       record,
@@ -179,7 +181,7 @@ test('nor does any form on a record by the one whose turn it is', { timeout: 300
         .slice(0, 1)
         .map(({ ggid }) => String(ggid)),
     ]
-    const { failures } = await tryAll(clients.get(yhm)!, onRecords, 10, { id, ggid: id, pc: [record] })
+    const { failures } = await tryAll(clients.get(yhm)!, onRecords, 10, { id, ggid: id, hdbh: id, pc: [record] })
     expect(failures).toEqual([])
   }
 })

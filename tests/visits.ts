@@ -68,6 +68,9 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteNam
   'pages/yy/cw-bxsxcx': { pc: '' },
   'pages/yy/cw-cbgl-fjxg': { ...cost, mc: '杭州分公司' },
   'pages/yy/cw-cbgl-tjfgs': { riqi: '2026-03' },
+  'pages/yy/gw-gwglckcx': { hdbh: '0' },
+  'pages/yy/gw-gwgldl-ckyh': { hdbh: '0' },
+  'pages/yy/gw-gwqx-bmyh': { id: '0', mc: '差旅费管理办法' },
   'pages/yy/imageShowduo': cost,
   'pages/yy/imageShowone': cost,
   'pages/yy/rs-wjgl-ckcx': { wjid: '1' },
@@ -102,6 +105,9 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteNam
   'pages/yy/wd-wjqx2j': folder,
   'pages/yy/wd-wjqx3j': folder,
   'pages/yy/wd-tzzxx': { cpid: '5' },
+  'pages/yy/tz-khtzgldl-ckyh': { hdbh: '0' },
+  'pages/yy/tz-tzglckcx': { hdbh: '0' },
+  'pages/yy/tz-tzgldl-ckyh': { hdbh: '0' },
 })
 
 export const built = (Object.keys(routes) as RouteName[]).filter((route) => routes[route])

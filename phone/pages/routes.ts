@@ -144,15 +144,39 @@ export const routes = {
   },
 
   // Notices
-  'pages/cx/tz-tzcx': later,
-  'pages/gr/tz-tzck': later,
-  'pages/sp/tz-tzsp': later,
-  'pages/yy/tz-khtzgldl': later,
-  'pages/yy/tz-khtzgldl-ckyh': later,
-  'pages/yy/tz-tzgl': later,
-  'pages/yy/tz-tzglckcx': later,
-  'pages/yy/tz-tzgldl': later,
-  'pages/yy/tz-tzgldl-ckyh': later,
+  'pages/cx/tz-tzcx': { title: '通知查询', load: () => import('../messages/NoticeQuery.vue') },
+  'pages/gr/tz-tzck': { title: '通知查看', load: () => import('../messages/NoticeReading.vue') },
+  'pages/sp/tz-tzsp': { title: '通知审批', load: () => import('../messages/NoticeApproval.vue') },
+  'pages/yy/tz-khtzgldl': {
+    title: '客户通知',
+    props: { lx: 'kh' },
+    load: () => import('../messages/NoticeAuthoring.vue'),
+  },
+  'pages/yy/tz-khtzgldl-ckyh': {
+    title: '查看人',
+    props: { endpoint: 'xx/tzx', kind: 'kh' },
+    load: () => import('../messages/AudiencePage.vue'),
+  },
+  'pages/yy/tz-tzgl': {
+    title: '通知管理全',
+    props: { lx: 'khyg' },
+    load: () => import('../messages/NoticeAuthoring.vue'),
+  },
+  'pages/yy/tz-tzglckcx': {
+    title: '查看情况',
+    props: { endpoint: 'xx/tzx' },
+    load: () => import('../messages/ReaderLog.vue'),
+  },
+  'pages/yy/tz-tzgldl': {
+    title: '员工通知',
+    props: { lx: 'yg' },
+    load: () => import('../messages/NoticeAuthoring.vue'),
+  },
+  'pages/yy/tz-tzgldl-ckyh': {
+    title: '查看人',
+    props: { endpoint: 'xx/tzx', kind: 'yg' },
+    load: () => import('../messages/AudiencePage.vue'),
+  },
 
   // Plan writing, personal and department
   'pages/gr/jh-bnjh': later,
@@ -177,16 +201,24 @@ export const routes = {
   'pages/sp/jh-zjhsp': later,
 
   // Official documents
-  'pages/cx/tz-gwcx': later,
-  'pages/gr/tz-gwck': later,
-  'pages/sp/gw-gwsp': later,
-  'pages/yy/gw-gwglckcx': later,
-  'pages/yy/gw-gwgldl-ckyh': later,
-  'pages/yy/gw-gwqx-bmyh': later,
-  'pages/yy/tz-gwgl': later,
-  'pages/yy/tz-gwgldl': later,
-  'pages/yy/tz-gwlb': later,
-  'pages/yy/tz-gwqx': later,
+  'pages/cx/tz-gwcx': { title: '公文查询', load: () => import('../messages/DocumentQuery.vue') },
+  'pages/gr/tz-gwck': { title: '公文查看', load: () => import('../messages/DocumentReading.vue') },
+  'pages/sp/gw-gwsp': { title: '公文审批', load: () => import('../messages/DocumentApproval.vue') },
+  'pages/yy/gw-gwglckcx': {
+    title: '查看情况',
+    props: { endpoint: 'xx/gwx' },
+    load: () => import('../messages/ReaderLog.vue'),
+  },
+  'pages/yy/gw-gwgldl-ckyh': {
+    title: '查看人',
+    props: { endpoint: 'xx/gwx', kind: 'yg', hideEmpty: true },
+    load: () => import('../messages/AudiencePage.vue'),
+  },
+  'pages/yy/gw-gwqx-bmyh': { title: '修改查看人', load: () => import('../messages/DocumentReaders.vue') },
+  'pages/yy/tz-gwgl': { title: '公文管理全', load: () => import('../messages/DocumentStore.vue') },
+  'pages/yy/tz-gwgldl': { title: '公文管理', load: () => import('../messages/DocumentAuthoring.vue') },
+  'pages/yy/tz-gwlb': { title: '公文类别', props: { endpoint: 'gw/gwlbx' }, load: catalogue },
+  'pages/yy/tz-gwqx': { title: '公文权限', load: () => import('../messages/CategoryRights.vue') },
 
   // Product element records
   'pages/sp/wd-cpsp': { title: '产品审批', props: { section: 'elements' }, load: stageApproval },

@@ -75,6 +75,8 @@ export const documentAnswers: Answered<typeof gwx> = {
   alltzfbcxyhmcount: written.total,
   alltzfbcxspyhm: passed.list,
   alltzfbcxspyhmcount: passed.total,
+  // Customers read no documents.
+  yhmcktz: { ...answers.yhmcktz, may: { user: 'yhm' } },
   alltzfbcxbyyhm: { may: { user: 'yhm' }, read: ({ yhm, lbid }, { db }) => readBy(db, yhm, inCategory(lbid)) },
 
   tztjfbm: firstStep('提交公文', Column.documentAuthors, (form, call) =>

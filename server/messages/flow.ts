@@ -78,7 +78,7 @@ export function flowOf<Returned extends string, T extends KindTable>(kind: Kind<
   const asAuthor = (call: Call, hdbh: string) =>
     holdsColumn(call.db, call.caller.yhm, keepers) ? { db: call.db, caller: { yhm: recordOf(call, hdbh).sqr } } : call
 
-  const answers: Answered<typeof flow> = {
+  const answers = {
     sprcx: { may: { user: 'yhm' }, read: (_, call) => approversFor(call) },
     chehui: ownStep(`撤回${name}`, ({ hdbh }, call) => {
       const to = returnedTo(recordOf(call, hdbh))
@@ -118,7 +118,7 @@ export function flowOf<Returned extends string, T extends KindTable>(kind: Kind<
       staffIn(db, hdbh).map(({ ssbm, yhm, xm, bmmc }) => ({ bmidyhm: staffKey(ssbm, yhm), mc: `${xm}--${bmmc}` })),
     ),
     thzhuanfbcxygckyh: about((db, hdbh) => staffIn(db, hdbh).map(({ yhm, xm, bmmc }) => ({ yhm, xm, bmmc }))),
-  }
+  } satisfies Answered<typeof flow>
 
   /** Files a record. One that replaces a returned one gets a new key, so that no row of the old one can pass it. */
   function submit(call: Call, form: Submission, audience: AudienceKind, values: Omit<T['$inferInsert'], 'id'>) {

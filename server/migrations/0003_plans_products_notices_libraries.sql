@@ -267,6 +267,83 @@ CREATE TABLE `product_folders` (
 	FOREIGN KEY (`ggid`) REFERENCES `products`(`cpid`) ON UPDATE no action ON DELETE no action
 );
 --> statement-breakpoint
+CREATE TABLE `audience_levels` (
+	`record` integer NOT NULL,
+	`jblb` integer NOT NULL,
+	PRIMARY KEY(`record`, `jblb`),
+	FOREIGN KEY (`record`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`jblb`) REFERENCES `customer_categories`(`ggid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `audience_people` (
+	`record` integer NOT NULL,
+	`yhm` integer NOT NULL,
+	`bmid` integer NOT NULL,
+	PRIMARY KEY(`record`, `yhm`, `bmid`),
+	FOREIGN KEY (`record`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `audience_units` (
+	`record` integer NOT NULL,
+	`bmid` integer NOT NULL,
+	PRIMARY KEY(`record`, `bmid`),
+	FOREIGN KEY (`record`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `document_categories` (
+	`ggid` integer PRIMARY KEY NOT NULL,
+	`mc` text NOT NULL,
+	`sx` integer DEFAULT 0 NOT NULL
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `document_categories_mc_unique` ON `document_categories` (`mc`);--> statement-breakpoint
+CREATE TABLE `documents` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`hdzt` text NOT NULL,
+	`lbid` integer NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`lbid`) REFERENCES `document_categories`(`ggid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE INDEX `documents_of_category` ON `documents` (`lbid`);--> statement-breakpoint
+CREATE TABLE `notices` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`lx` text NOT NULL,
+	`nrlx` text NOT NULL,
+	`hdzt` text NOT NULL,
+	`hdnr` text NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `readers` (
+	`record` integer NOT NULL,
+	`yhm` integer NOT NULL,
+	`ckrq` text DEFAULT '' NOT NULL,
+	`former` integer DEFAULT false NOT NULL,
+	PRIMARY KEY(`record`, `yhm`),
+	FOREIGN KEY (`record`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `saved_recipients` (
+	`author` integer NOT NULL,
+	`lx` text NOT NULL,
+	`yhm` integer NOT NULL,
+	`bmid` integer NOT NULL,
+	PRIMARY KEY(`author`, `lx`, `yhm`, `bmid`),
+	FOREIGN KEY (`author`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE TABLE `unread` (
+	`yhm` integer NOT NULL,
+	`lx` text NOT NULL,
+	`number` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lx`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
 CREATE TABLE `kept_replies` (
 	`yhm` integer NOT NULL,
 	`key` text NOT NULL,
@@ -309,3 +386,23 @@ WHERE zh IS NULL AND id IN (SELECT id FROM `records` WHERE kind = 'cost' AND sta
 -- A claim whose payment is dated in the future counts on the day on which the cashier recorded it.
 UPDATE `claims` SET fkrq = (SELECT substr(max(done), 1, 10) FROM `turns` WHERE record = claims.id AND station = 'cashier')
 WHERE fkrq > date('now', 'localtime');
+--> statement-breakpoint
+-- These two tables are nothing but their keys and a value: without a rowid they are stored once, in that order.
+DROP TABLE `readers`;--> statement-breakpoint
+CREATE TABLE `readers` (
+	`record` integer NOT NULL,
+	`yhm` integer NOT NULL,
+	`ckrq` text DEFAULT '' NOT NULL,
+	`former` integer DEFAULT false NOT NULL,
+	PRIMARY KEY(`record`, `yhm`),
+	FOREIGN KEY (`record`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade
+) WITHOUT ROWID;
+--> statement-breakpoint
+DROP TABLE `unread`;--> statement-breakpoint
+CREATE TABLE `unread` (
+	`yhm` integer NOT NULL,
+	`lx` text NOT NULL,
+	`number` integer NOT NULL,
+	PRIMARY KEY(`yhm`, `lx`),
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE cascade
+) WITHOUT ROWID;

@@ -14,6 +14,7 @@ import { addAttendance } from './attendance'
 import { addBatchCategories } from './batches'
 import { addCostSettings } from './costs'
 import { detailsOf } from './details'
+import { addDocumentCategories } from './documents'
 import { duties } from './duties'
 import * as people from './people'
 import { everyday, roles } from './roles'
@@ -79,6 +80,7 @@ export async function fillSample(office: Office): Promise<SamplePerson[]> {
     addAttendance(office.db, [person('zhaohuimin'), sample.hr])
     addCertificates(office.db)
     addCustomers(office.db, mm)
+    addDocumentCategories(office.db)
     addSealsAndVehicles(
       office.db,
       employees.filter(({ roles }) => roles.includes('driver')),

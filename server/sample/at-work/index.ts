@@ -4,6 +4,7 @@ import { claimsForExpenses } from './claims'
 import { attendance } from './attendance'
 import { branchCosts } from './costs'
 import { archive, hrLibrary } from './libraries'
+import { noticesAndDocuments } from './messages'
 import { personalRecords } from './personal'
 import { productRecords } from './products'
 import { purchasesOfGoods } from './purchases'
@@ -20,6 +21,7 @@ const areas: Work[] = [
   claimsForExpenses,
   purchasesOfGoods,
   attendance,
+  noticesAndDocuments,
   productRecords,
   hrLibrary,
   archive,
