@@ -2,9 +2,11 @@ import { readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { products } from '../server/families/products/schema'
 import { chinesePdf, type Files, pdfOf } from '../server/sample/library-files'
 import { sample } from '../server/sample/organisation'
-import { addName, back, box, openEntry, press, row, said, saveSet, shown } from './hands'
+import { valueOf } from './forms'
+import { addName, back, box, openEntry, press, row, said, saveSet, shown, swipe } from './hands'
 import { copyIn } from './library-folders'
 import { openOffice } from './office'
 import { openPhone, phoneOf } from './phone'
@@ -14,7 +16,6 @@ const { office, address, signIn } = await openOffice()
 
 const open = (page: Page, name: string) => row(page, name).getByRole('button', { name: '打开' }).tap()
 const sheet = (page: Page, number: number) => shown(page).getByRole('img', { name: `第${number}页` })
-const eventually = <T>(value: () => Promise<T>) => expect.poll(value, { timeout: 15_000 })
 
 /** The share of a PDF's page that is dark, once it is drawn */
 const inkOn = (page: Page, number: number) =>
@@ -24,6 +25,15 @@ const inkOn = (page: Page, number: number) =>
       const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
       return data.filter((value, index) => index % 4 === 0 && value < 128).length / (data.length / 4)
     })
+
+/** Gives people the object of a row in a list of grants, which then shows their number. */
+async function grant(page: Page, object: string, ...people: string[]) {
+  await row(page, object).getByText(object).tap()
+  for (const xm of people) await box(page, xm).tap()
+  await saveSet(page)
+  await back(page)
+  await expect.poll(() => row(page, object).locator('.row-count').innerText()).toBe(String(people.length))
+}
 
 /** The employee's phone, on the list of a new folder with these files. */
 async function reading(mc: string, files: Files, provoked?: RegExp) {
@@ -47,11 +57,7 @@ test('a folder is made and granted, its PDF is read, and the keeper finds that i
   copyIn(office, 'rs/wjglx', '1', { '员工手册.pdf': chinesePdf(pages) })
   await back(keeper)
   await openEntry(keeper, '应用', '文件权限')
-  await row(keeper, '规章制度').tap()
-  await box(keeper, sample.employee.xm).tap()
-  await saveSet(keeper)
-  await back(keeper)
-  await eventually(() => row(keeper, '规章制度').locator('.row-count').innerText()).toBe('1')
+  await grant(keeper, '规章制度', sample.employee.xm)
 
   const reader = await phoneOf(address, sample.employee.dlm)
   const fetched: string[] = []
@@ -65,9 +71,9 @@ test('a folder is made and granted, its PDF is read, and the keeper finds that i
 
   await sheet(reader, 30).scrollIntoViewIfNeeded()
   expect(await inkOn(reader, 30)).toBeGreaterThan(0.001)
-  await eventually(() => shown(reader).locator('canvas').count()).toBeLessThan(5)
+  await expect.poll(() => shown(reader).locator('canvas').count()).toBeLessThan(5)
   await press(reader, '放大')
-  await eventually(() => sheet(reader, 30).locator('canvas').getAttribute('width')).toBe(String(390 * 2 * 1.5))
+  await expect.poll(() => sheet(reader, 30).locator('canvas').getAttribute('width')).toBe(String(390 * 2 * 1.5))
 
   await back(keeper)
   await openEntry(keeper, '应用', '文件管理')
@@ -80,6 +86,60 @@ test('a folder is made and granted, its PDF is read, and the keeper finds that i
   await press(keeper, '查看情况')
   await row(keeper, sample.employee.xm).waitFor()
   expect(await shown(keeper).getByRole('listitem').count()).toBe(1)
+})
+
+test('an archive is built and granted, and read level by level and from the product’s record', async () => {
+  const { employee, productManager } = sample
+  office.db.insert(products).values({ cpid: '7', stagesPassed: 3, filed: '2026-03-09', jbxx_cpmc: '稳健一号' }).run()
+  const manager = signIn(productManager.dlm)
+  await manager.call('wd/cpglx', 'setcpyhmqx', { dlyhm: manager.key, lmid: '7', yhmstr: manager.yhm })
+
+  const keeper = await phoneOf(address, sample.clerk.dlm)
+  await openEntry(keeper, '应用', '数据交互')
+  await press(keeper, '+添加名称')
+  await valueOf(keeper, '名称').toBe('稳健一号')
+  await shown(keeper).getByLabel('顺序').fill('1')
+  await press(keeper, '确定添加')
+  await row(keeper, '稳健一号').tap()
+  await addName(keeper, '名称', '合同资料')
+  await row(keeper, '合同资料').waitFor()
+  copyIn(office, 'wd/wjglx', '1', { '补充协议.txt': '调整开放日', '基金合同.txt': '约定权利和义务' })
+  await row(keeper, '合同资料').tap()
+  await swipe(keeper, '补充协议', '修改')
+  await shown(keeper).getByLabel('顺序').fill('2')
+  await press(keeper, '确定修改')
+  await expect.poll(() => shown(keeper).getByRole('listitem').first().innerText()).toContain('基金合同')
+  await keeper.evaluate(() => history.go(-3))
+
+  await openEntry(keeper, '应用', '档案授权')
+  await grant(keeper, '稳健一号', employee.xm)
+  await press(keeper, '文件夹')
+  await grant(keeper, '合同资料', employee.xm, productManager.xm)
+  await press(keeper, '文件')
+  await grant(keeper, '基金合同', employee.xm)
+
+  const reader = await phoneOf(address, employee.dlm)
+  await openEntry(reader, '应用', '档案查看')
+  await row(reader, '稳健一号').tap()
+  await row(reader, '合同资料').tap()
+  await row(reader, '基金合同').waitFor()
+  expect(await row(reader, '补充协议').count()).toBe(0)
+  await open(reader, '基金合同')
+  await reader.getByText('约定权利和义务').waitFor()
+
+  const viewer = await phoneOf(address, productManager.dlm)
+  await openEntry(viewer, '应用', '产品要素汇总')
+  await press(viewer, '查看详情')
+  await viewer.getByRole('button', { name: '点击查看' }).tap()
+  await row(viewer, '合同资料').tap()
+  await open(viewer, '补充协议')
+  await viewer.getByText('调整开放日').waitFor()
+
+  await keeper.evaluate(() => history.go(-3))
+  await openEntry(keeper, '应用', '数据交互')
+  for (const name of ['稳健一号', '合同资料', '补充协议']) await row(keeper, name).getByText(name).tap()
+  await press(keeper, '查看情况')
+  await row(keeper, productManager.xm).waitFor()
 })
 
 /** A page that is a fax's picture of stripes: each line is eight white and eight black dots, four times. */
@@ -111,7 +171,7 @@ test('scans, pictures, texts and web pages are shown, and no script of theirs ru
     await back(page)
     await open(page, name)
     const picture = shown(page).getByRole('img', { name })
-    await eventually(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
+    await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
   }
   await back(page)
   await open(page, '旧文本')

@@ -14,6 +14,7 @@ const longestText = 2_000_000
 /** Goes by the name's ending. What has another, or isn't what its ending says, is for the phone's own viewer. */
 export async function viewOf(file: Blob, name: string, left: AbortSignal): Promise<View> {
   function addressOf(content: Blob) {
+    if (left.aborted) return ''
     const address = URL.createObjectURL(content)
     left.addEventListener('abort', () => URL.revokeObjectURL(address))
     return address
