@@ -2,7 +2,8 @@ import * as Column from '../../wire/office/columns'
 import { entriesOf } from '../../wire/office/entries'
 import { allColumns } from '../office/rights'
 
-const queries = entriesOf('cx').flatMap(({ lmid }) => lmid ?? [])
+/** All but that of the products, which shows their accounts and passwords */
+const queries = entriesOf('cx').flatMap(({ lmid }) => (lmid && lmid !== Column.productQuery ? lmid : []))
 
 /** What every employee holds: requests, libraries, product elements and a few queries. */
 export const everyday = [

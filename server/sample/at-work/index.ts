@@ -6,6 +6,7 @@ import { branchCosts } from './costs'
 import { archive, hrLibrary } from './libraries'
 import { noticesAndDocuments } from './messages'
 import { personalRecords } from './personal'
+import { productAccess } from './product-access'
 import { productRecords } from './products'
 import { purchasesOfGoods } from './purchases'
 import { leaveAndOvertime } from './requests'
@@ -25,6 +26,7 @@ const areas: Work[] = [
   productRecords,
   hrLibrary,
   archive,
+  productAccess,
 ]
 
 /** Lets the sample organisation work for a while, so that there are records in every state. */
