@@ -3,13 +3,12 @@ import * as Column from '../../wire/office/columns'
 import { type Content, sectionsIn } from '../../wire/products/access'
 import { eachOf, keysOf, type ProductKey } from '../../wire/products/fields'
 import type { grantedProducts, productViews, viewingRights } from '../../wire/products/sight'
-import { staffOptions } from '../families/people/staff-rows'
+import { granting } from '../families/people/granting'
 import { amongKeys } from '../families/people/staff-keys'
 import { investorsOf, productRefs, reviewedProducts } from '../families/products/products'
 import { products } from '../families/products/schema'
 import { grantedNow, hasReviewedContract, sightOf, viewers } from '../families/products/sight'
 import type { Answered } from '../office/operations'
-import { byName, named } from '../office/people'
 
 /**
  * The fields that travel for a content. The settlement date also stands with the accounts. The name of the contract
@@ -59,15 +58,14 @@ export const viewAnswers: Answered<typeof productViews> = {
   },
 }
 
-const granter = { column: Column.productGranters }
+const rights = granting(viewers, Column.productGranters, '设置产品要素权限')
 
 export const viewingRightAnswers: Answered<typeof viewingRights> = {
-  getallcpmc: { may: granter, read: (_, { db }) => viewers.counted(db, productRefs(db), ({ cpid }) => cpid) },
-  getqxyhbycpid: { may: granter, read: ({ lmid }, { db }) => viewers.peopleOf(db, lmid) },
-  allygcxuniorderxm: { may: granter, read: ({ gjz }, { db }) => staffOptions(db, named(gjz)).sort(byName) },
-  setcpyhmqx: {
-    may: granter,
-    log: '设置产品要素权限',
-    write: ({ lmid, yhmstr }, { db }) => viewers.setPeople(db, lmid, yhmstr),
+  getallcpmc: {
+    may: { column: Column.productGranters },
+    read: (_, { db }) => viewers.counted(db, productRefs(db), ({ cpid }) => cpid),
   },
+  getqxyhbycpid: rights.holders,
+  allygcxuniorderxm: rights.candidates,
+  setcpyhmqx: rights.save,
 }

@@ -1,14 +1,13 @@
-import type { GrantRow } from '../../wire/libraries/libraries'
-import type { Grants } from '../families/people/grants'
-import { staffOptions } from '../families/people/staff-rows'
-import { byName, named } from '../office/people'
-import type { Call } from '../office/operations'
+import type { Call } from '../../office/operations'
+import { byName, named } from '../../office/people'
+import type { Grants } from './grants'
+import { staffOptions } from './staff-rows'
 
-/** The operations by which the holders of a column grant the objects of one level of a library. */
+/** The operations by which the holders of a column grant objects of one kind: products, folders, files. */
 export function granting(granted: Grants, column: number, log: string) {
   const may = { column }
   return {
-    list: <Form>(objects: (form: Form, call: Call) => Omit<GrantRow, 'yhmcount'>[]) => ({
+    list: <Form, Row extends { ggid: string }>(objects: (form: Form, call: Call) => Row[]) => ({
       may,
       read: (form: Form, call: Call) => granted.counted(call.db, objects(form, call), ({ ggid }) => ggid),
     }),
