@@ -4,6 +4,7 @@ import { costs } from './costs'
 import { clearUp } from './harness'
 import { personal } from './personal'
 import { phone } from './phone'
+import { products } from './products'
 import { requests } from './requests'
 import { staff } from './staff'
 import { structure } from './structure'
@@ -12,6 +13,7 @@ import { structure } from './structure'
 const measurements: Record<string, () => Promise<void>> = {
   requests,
   costs,
+  products,
   personal,
   attendance,
   structure,

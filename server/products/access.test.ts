@@ -2,12 +2,13 @@ import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type Client, openOffice } from '../../tests/office'
 import { shelve } from '../../tests/product-shelf'
+import * as Column from '../../wire/office/columns'
 import { type Content, contents } from '../../wire/products/access'
-import { eachOf, productKeys } from '../../wire/products/fields'
+import { eachOf, keysOf, productKeys } from '../../wire/products/fields'
 import { maySeeProduct } from '../families/products/sight'
 import { viewingRights } from '../families/products/sight.schema'
 import { returnLeftBehind } from '../families/road/road'
-import { records, users } from '../office/schema'
+import { columnRights, records, users } from '../office/schema'
 import { sample } from '../sample/organisation'
 
 const { office, signIn } = await openOffice()
@@ -55,7 +56,8 @@ async function places() {
     ...(['sqyhmwspcx', 'sqyhmsptgcx', 'sqyhmspthcx', 'sqyhmspdtjcx'] as const).map((czbz) => [employee, czbz] as const),
     ...(['sqsprwspcx', 'sqsprsptgcx', 'sqsprspthcx'] as const).map((czbz) => [approver, czbz] as const),
   ]
-  const rows = await Promise.all(lists.map(([who, czbz]) => who.call('wd/cpglx', czbz, { yhm: who.yhm, riqi })))
+  const readerOf = ({ yhm }: Client) => ({ yhm, riqi })
+  const rows = await Promise.all(lists.map(([who, czbz]) => who.call('wd/cpglx', czbz, readerOf(who))))
   return lists.flatMap(([, czbz], index) => (rows[index].length ? czbz : []))
 }
 
@@ -148,7 +150,7 @@ test.for(contents)('a grant of %s sends those sections and no other', async (nr)
   const values = eachOf(keys, (key) => (key === 'zhqr_cpclrq' ? '2024-05-06' : `<${key}>`))
   const hasContract = nr.includes('合同')
   expect(await sight()).toEqual({
-    granted: [{ cpid, jbxx_cpmc: '<jbxx_cpmc>', years: '2024', nr, ...values }],
+    granted: [{ ...values, cpid, jbxx_cpmc: '<jbxx_cpmc>', years: '2024', nr }],
     content: [{ nr }],
     summary: [],
     investors: hasContract ? [expect.objectContaining({ tzzsfzh: '330100197001010000', tzzzhao: '' })] : [],
@@ -181,6 +183,31 @@ test('investors are hidden from readers until the contract has passed', async ()
   await pass(await filed({ cpid: young }))
   await grant(young, [employee])
   expect(await sight(employee, young)).toMatchObject({ granted: [{ years: '2025' }], investors: [] })
+})
+
+test('who writes or reviews a contract sees its investors before it has passed, and a successor sees them too', async () => {
+  const [writer, successor] = [signIn('huangxiaolei'), signIn(sample.hr.dlm)]
+  const [first, otherFirst] = [signIn('liuyang'), signIn(sample.accountant.dlm)]
+  const rights = [
+    [successor, Column.contractWriters],
+    [first, Column.contractApprovers],
+    [otherFirst, Column.contractApprovers],
+  ] as const
+  for (const [{ yhm }, lmid] of rights)
+    office.db
+      .insert(columnRights)
+      .values({ yhm, lmid: String(lmid) })
+      .run()
+  const young = shelve(office, { stagesPassed: 1, investors: [{ tzzmc: '陈建华', tzzzhao: '6222' }] })
+  const form = { ...eachOf(keysOf('contract'), () => ''), cpid: young, sqr: writer.key, spr: first.yhm }
+  expect(await writer.call('wd/htglx', 'htxxtj', form)).toBe('cg')
+
+  const accountsSeenBy = (...people: Client[]) =>
+    Promise.all(people.map(async (who) => (await sight(who, young)).investors.map(({ tzzzhao }) => tzzzhao).join()))
+  expect(await accountsSeenBy(writer, first, otherFirst, successor)).toEqual(['6222', '6222', '', ''])
+  expect((await sight(first, other)).investors, 'of another product').toEqual([])
+  office.db.update(users).set({ lgrq: '2031-03-01' }).where(eq(users.yhm, writer.yhm)).run()
+  expect(await accountsSeenBy(otherFirst, successor)).toEqual(['', '6222'])
 })
 
 test('a viewing right opens the whole record of its product, until it is taken away', async () => {

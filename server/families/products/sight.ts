@@ -4,6 +4,7 @@ import { and, eq, gte, lte, sql } from 'drizzle-orm'
 import * as Column from '../../../wire/office/columns'
 import { type Content, sectionsIn, sumOf } from '../../../wire/products/access'
 import { type Section, sections } from '../../../wire/products/fields'
+import { stages } from '../../../wire/products/stages'
 import type { Database } from '../../office/database'
 import { isPresent } from '../../office/people'
 import { holdsColumn } from '../../office/rights'
@@ -47,12 +48,6 @@ export function grantedNow(db: Database, yhm: string): Map<string, Content> {
   return granted
 }
 
-const writers: Record<Section, number> = {
-  elements: Column.elementWriters,
-  contract: Column.contractWriters,
-  account: Column.accountWriters,
-}
-
 /**
  * The sections up to the furthest stage that the user works on: he wrote or reviewed a run of it, or can take over
  * one whose writer no longer writes.
@@ -66,7 +61,7 @@ function sectionsAtWork(db: Database, yhm: string, cpid: string): Section[] {
     .where(eq(productRuns.cpid, cpid))
     .all()
   const furthest = sections.findLastIndex((section) => {
-    const writes = (person: string) => isPresent(db, person) && holdsColumn(db, person, writers[section])
+    const writes = (person: string) => isPresent(db, person) && holdsColumn(db, person, stages[section].writers)
     return runs
       .filter(({ kind }) => kind === runKind(section))
       .some(({ sqr, hadTurn }) => sqr === yhm || hadTurn || (writes(yhm) && !writes(sqr)))
