@@ -12,7 +12,8 @@ export interface DeskTab<Row extends { id: string }> {
   list?: StateList<Row>
   /** What stands beside the title, where that is not the number of the list's rows */
   count?: () => number | string
-  /** The lines of its rows, where they differ from those of the other tabs */
+  /** The title and the lines of its rows, where they differ from those of the other tabs */
+  rowTitle?: (row: Row) => string
   note?: (row: Row) => string
   actions?: Action<Row>[]
   /** Behind each row */

@@ -7,7 +7,7 @@ import { columnRights, users } from '../../office/schema'
 import { approversOf } from './approver-sets'
 import { type leaders, supervisedUnits, unitManagers } from './approvers.schema'
 import { staff } from './staff.schema'
-import { levelsAbove, unitsOver } from './units'
+import { levelsAbove, levelsFrom, unitsOver } from './units'
 
 /** The person chosen in a form, who must be one of those offered. */
 export function chosen(offered: ApproverOption[], yhm: string, refusal = 'sb'): string {
@@ -36,18 +36,31 @@ export function maySkipManager(db: Database, yhm: string): boolean {
  * the managers of the next units above stand in.
  */
 export function managersOf(db: Database, yhm: string): ApproverOption[] {
-  for (const level of levelsAbove(db, yhm)) {
-    const managers = level.flatMap((bmid) =>
+  return nearest(db, unitManagers, levelsAbove(db, yhm), yhm)
+}
+
+/** Who stands above a unit, but for one person: who supervises it, then the managers of the next unit above. */
+export function superiorsOf(db: Database, bmid: string, except: string): ApproverOption[] {
+  const levels = levelsFrom(db, [bmid])
+  return eachOnce([...nearest(db, supervisedUnits, levels, except), ...nearest(db, unitManagers, levels.slice(1), except)])
+}
+
+const eachOnce = (people: ApproverOption[]) => [...new Map(people.map((person) => [person.yhm, person])).values()]
+
+/** Who manages, or supervises, the units of the first level at which there is anybody but one person. */
+function nearest(db: Database, tie: typeof unitManagers | typeof supervisedUnits, levels: string[][], except: string) {
+  for (const level of levels) {
+    const people = level.flatMap((bmid) =>
       db
         .select({ yhm: users.yhm, xm: users.xm })
-        .from(unitManagers)
-        .innerJoin(staff, eq(staff.yhm, unitManagers.yhm))
-        .innerJoin(users, eq(users.yhm, unitManagers.yhm))
-        .where(and(eq(unitManagers.bmid, bmid), ne(users.yhm, yhm), present()))
+        .from(tie)
+        .innerJoin(staff, eq(staff.yhm, tie.yhm))
+        .innerJoin(users, eq(users.yhm, tie.yhm))
+        .where(and(eq(tie.bmid, bmid), ne(users.yhm, except), present()))
         .orderBy(asc(staff.ygsx), asc(users.yhm))
         .all(),
     )
-    if (managers.length) return [...new Map(managers.map((manager) => [manager.yhm, manager])).values()]
+    if (people.length) return eachOnce(people)
   }
   return []
 }

@@ -26,14 +26,19 @@ export const unitsOver = (db: Database, yhm: string) => levelsAbove(db, yhm).fla
 
 /** The user's units, the main one first, then their parents, level by level up to the group. */
 export function levelsAbove(db: Database, yhm: string): string[][] {
-  const levels: string[][] = []
-  let level = db
+  const own = db
     .select({ bmid: staffUnits.bmid })
     .from(staffUnits)
     .where(eq(staffUnits.yhm, yhm))
     .orderBy(desc(staffUnits.main), asc(staffUnits.bmid))
     .all()
     .map(({ bmid }) => bmid)
+  return levelsFrom(db, own)
+}
+
+/** These units, then their parents, level by level up to the group. */
+export function levelsFrom(db: Database, level: string[]): string[][] {
+  const levels: string[][] = []
   while (level.length) {
     levels.push(level)
     level = db

@@ -1,4 +1,4 @@
-import { and, asc, eq, type SQL, sql } from 'drizzle-orm'
+import { and, asc, eq, inArray, ne, notExists, type SQL, sql } from 'drizzle-orm'
 import type { PictureFolder } from '../../../wire/attachments/pictures'
 import type { Database } from '../../office/database'
 import { refuse } from '../../office/refusals'
@@ -38,6 +38,16 @@ export function attach(db: Database, record: string, { mlstr, subFolder, fjstr, 
     if (!findPicture(db, mlstr, subFolder, fj)) refuse()
     attachOne(db, record, list, fj)
   }
+}
+
+/** Moves into their sub-folder those of the pictures that the user stored elsewhere, unless another record has them. */
+export function gather(db: Database, yhm: string, { mlstr, subFolder, fjstr }: NamedPictures, record: string) {
+  const ofOthers = db
+    .select()
+    .from(recordPictures)
+    .where(and(eq(recordPictures.fj, pictures.fj), ne(recordPictures.record, record)))
+  const his = and(inArray(pictures.fj, fjstr.split(',', most)), eq(pictures.mlstr, mlstr), eq(pictures.yhm, yhm))
+  db.update(pictures).set({ subFolder }).where(and(his, notExists(ofOthers))).run()
 }
 
 /** Gives a record one more picture, behind those that it has. */
