@@ -33,6 +33,8 @@ import { logQuery } from './personal/log'
 import { passwordChange } from './personal/password'
 import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, pendingSubmissions, submissions } from './personal/review'
+import { planAnswers } from './plans/plans'
+import { companyPlanAnswers, groupPlanAnswers } from './plans/settings'
 import { accessAnswers } from './products/access'
 import { openDayAnswers, remindOfSettlements, settlementAnswers } from './products/boards'
 import { queryAnswers } from './products/query'
@@ -53,6 +55,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
   'cx/cxggx': logQuery,
   'gw/gwlbx': documentCatalogue,
   'gw/gwwjx': storeAnswers,
+  ...planAnswers,
   'rs/cgglx': purchaseAnswers,
   'rs/jbglx': overtimes,
   'rs/kqqdx': attendance,
@@ -66,6 +69,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...unitTimeAnswers,
     ...unitAnswers,
     ...ownUnitAnswers,
+    ...companyPlanAnswers,
   },
   'xt/bxlbglx': expenseCategoryAnswers,
   'xt/clglx': vehicles,
@@ -96,6 +100,7 @@ export const answers: { [E in keyof Endpoints]: Answered<Endpoints[E]> } = {
     ...approverSets,
     ...claimApproverAnswers,
     ...leaderAnswers,
+    ...groupPlanAnswers,
   },
   'xt/zsglx': {
     ...certificateCatalogue,

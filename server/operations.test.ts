@@ -6,6 +6,7 @@ import { type Client, openOffice } from '../tests/office'
 import { endpoints } from '../wire/endpoints'
 import type { Endpoint, Field } from '../wire/operation'
 import { choices } from '../wire/personal/details'
+import { planKind, planKinds } from '../wire/plans/kinds'
 import { units } from './families/people/units.schema'
 import { batchItems } from './families/road/batches.schema'
 import { TurnedAway } from './office/refusals'
@@ -19,7 +20,14 @@ const { office, signIn } = await openOffice()
 await fillWork(office)
 const { db } = office
 
-const operations = Object.entries<Endpoint>(endpoints).flatMap(([path, endpoint]) =>
+/** One function answers for all kinds of plans. These four stand for them: every level, and every form of period. */
+const triedPlans = [planKind('gr', 'week'), planKind('bm', 'month'), planKind('gs', 'quarter'), planKind('jt', 'year')]
+const untriedPlans = planKinds.filter((kind) => !triedPlans.includes(kind))
+const paths = Object.entries<Endpoint>(endpoints).filter(
+  ([path]) => !untriedPlans.some(({ endpoint }) => endpoint === path),
+)
+
+const operations = paths.flatMap(([path, endpoint]) =>
   Object.entries(endpoint).map(([czbz, { fields }]) => ({ path, czbz, fields, name: `${path} ${czbz}` })),
 )
 type Listed = (typeof operations)[number]
@@ -69,6 +77,7 @@ const usual = [
   ],
   ['文字', 'yg', 'khyg', 'kh', 'add', 'xg', 'true'],
   ['sw', 'xw', '上班', '公出', '上班补签', 'qj', 'bx', '公司下部门', '可用', 'a'.repeat(32), ''],
+  ['第1周', '第2周', '第1季度', '全年', '文字', '图片', '优秀'],
 ]
 const odd = [
   '',
@@ -111,7 +120,7 @@ for (const field of new Set(operations.flatMap(({ fields }) => Object.values(fie
 
 /** A form in which most values make sense, so that the others get far. `meant` holds those of certain fields. */
 function formOf({ czbz, fields }: Listed, client: Client, meant: Record<string, string[]>) {
-  const empty = { fbm: [''], bmjl: [''], fj: [''], bjfj: [''] }
+  const empty = { fbm: [''], bmjl: [''], fj: [''], bjfj: [''], fjstr: [''] }
   const likely: typeof meant = { yhm: [client.yhm], ssbm: unitKeys, ...empty, ...meant }
   const values = Object.entries(fields).map(([name, field], _, { length }) => {
     if (field.actor) return [name, client.key]
@@ -173,7 +182,9 @@ test('nor does any form on a record by the one whose turn it is', { timeout: 300
   const open = db.select().from(turns).where(isNull(turns.outcome)).all()
   const items = db.select().from(batchItems).all()
   const onRecords = operations.filter(({ fields }) => fields.id ?? fields.ggid ?? fields.hdbh ?? fields.pc)
-  for (const { record, yhm } of new Map(open.map((turn) => [turn.lx + turn.station, turn])).values()) {
+  for (const { record, yhm, lx } of new Map(open.map((turn) => [turn.lx + turn.station, turn])).values()) {
+    const plan = planKinds.find(({ writing, approval }) => lx === writing.lx || lx === approval.lx)
+    const tried = plan ? operations.filter(({ path, fields }) => path === plan.endpoint && fields.jhbh) : onRecords
     const id = [
       record,
       ...items
@@ -181,7 +192,13 @@ test('nor does any form on a record by the one whose turn it is', { timeout: 300
         .slice(0, 1)
         .map(({ ggid }) => String(ggid)),
     ]
-    const { failures } = await tryAll(clients.get(yhm)!, onRecords, 10, { id, ggid: id, hdbh: id, pc: [record] })
+    const { failures } = await tryAll(clients.get(yhm)!, tried, 10, {
+      id,
+      ggid: id,
+      hdbh: id,
+      pc: [record],
+      jhbh: [record],
+    })
     expect(failures).toEqual([])
   }
 })

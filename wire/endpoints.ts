@@ -23,6 +23,8 @@ import { cxggx } from './personal/log'
 import { passwordChange } from './personal/password'
 import { heldCertificates, heldPosts, profiles } from './personal/profile'
 import { certificatesInReview, submissions } from './personal/review'
+import { planEndpoints } from './plans/plans'
+import { companyPlanSettings, groupPlanSettings } from './plans/settings'
 import { accessRequests } from './products/access'
 import { openDays, settlementDays } from './products/boards'
 import { productQueries } from './products/query'
@@ -42,6 +44,7 @@ export const endpoints = {
   'cx/cxggx': cxggx,
   'gw/gwlbx': gwlbx,
   'gw/gwwjx': gwwjx,
+  ...planEndpoints,
   'rs/cgglx': cgglx,
   'rs/jbglx': jbglx,
   'rs/kqqdx': kqqdx,
@@ -55,6 +58,7 @@ export const endpoints = {
     ...unitTimes,
     ...unitTree,
     ...ownUnits,
+    ...companyPlanSettings,
   },
   'xt/bxlbglx': bxlbglx,
   'xt/clglx': clglx,
@@ -85,6 +89,7 @@ export const endpoints = {
     ...zgbmx,
     ...claimApprovers,
     ...leadersInCharge,
+    ...groupPlanSettings,
   },
   'xt/zsglx': {
     ...certificateKinds,

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { Tab } from '../../wire/office/entries'
+import { type PlanKind, planKinds, type PlanScreen } from '../../wire/plans/kinds'
 import LoginPage from '../app/LoginPage.vue'
 
 export interface Route {
@@ -39,6 +40,12 @@ const stageFinalApproval = () => import('../products/StageFinalApproval.vue')
 const catalogue = () => import('../families/CataloguePage.vue')
 const productsFound = () => import('../products/QueryResults.vue')
 const staffSet = () => import('../families/StaffSetPage.vue')
+
+/** One of the three screens of plans, for every kind. */
+function planScreens(screen: PlanScreen, load: Route['load']) {
+  const screens = planKinds.map((kind) => [kind[screen].route, { title: kind[screen].title, props: { kind }, load }])
+  return Object.fromEntries(screens) as Record<PlanKind[PlanScreen]['route'], Route>
+}
 
 /** Every screen of the app by its route. */
 export const routes = {
@@ -178,27 +185,13 @@ export const routes = {
     load: () => import('../messages/AudiencePage.vue'),
   },
 
-  // Plan writing, personal and department
-  'pages/gr/jh-bnjh': later,
-  'pages/gr/jh-jdjh': later,
-  'pages/gr/jh-qnjh': later,
-  'pages/gr/jh-yjh': later,
-  'pages/gr/jh-zjh': later,
-  'pages/yy/jh-bmbnjh': later,
-  'pages/yy/jh-bmjdjh': later,
-  'pages/yy/jh-bmqnjh': later,
-  'pages/yy/jh-bmyjh': later,
-
-  // Plan approval, personal and department
-  'pages/sp/jh-bmbnjhsp': later,
-  'pages/sp/jh-bmjdjhsp': later,
-  'pages/sp/jh-bmqnjhsp': later,
-  'pages/sp/jh-bmyjhsp': later,
-  'pages/sp/jh-bnjhsp': later,
-  'pages/sp/jh-jdjhsp': later,
-  'pages/sp/jh-qnjhsp': later,
-  'pages/sp/jh-yjhsp': later,
-  'pages/sp/jh-zjhsp': later,
+  // Work plans
+  ...planScreens('writing', () => import('../plans/PlanWriting.vue')),
+  ...planScreens('approval', () => import('../plans/PlanApproval.vue')),
+  ...planScreens('query', () => import('../plans/PlanQuery.vue')),
+  'pages/xt/gsjh-qx': { title: '公司计划权限', load: () => import('../plans/CompanyPlanRights.vue') },
+  'pages/xt/gsjh-qx-yg': { title: '公司计划权限', load: () => import('../plans/CompanyPlanPerson.vue') },
+  'pages/xt/jtjh-spr': { title: '集团计划审批', props: { set: 'jtjh' }, load: staffSet },
 
   // Official documents
   'pages/cx/tz-gwcx': { title: '公文查询', load: () => import('../messages/DocumentQuery.vue') },
@@ -434,46 +427,4 @@ export const routes = {
   'pages/yy/wd-wdqx-yh': { title: '产品要素权限设置', load: () => import('../products/SightHolders.vue') },
   'pages/yy/wd-wdsq': { title: '产品要素申请', load: () => import('../products/AccessApplication.vue') },
   'pages/yy/wd-wdsqck': { title: '产品要素查看', load: () => import('../products/SightGranted.vue') },
-
-  // Plan queries
-  'pages/cx/jh-bmbnjhcx': later,
-  'pages/cx/jh-bmjdjhcx': later,
-  'pages/cx/jh-bmqnjhcx': later,
-  'pages/cx/jh-bmyjhcx': later,
-  'pages/cx/jh-bnjhcx': later,
-  'pages/cx/jh-gsbnjhcx': later,
-  'pages/cx/jh-gsjdjhcx': later,
-  'pages/cx/jh-gsqnjhcx': later,
-  'pages/cx/jh-gsyjhcx': later,
-  'pages/cx/jh-jdjhcx': later,
-  'pages/cx/jh-jtbnjhcx': later,
-  'pages/cx/jh-jtjdjhcx': later,
-  'pages/cx/jh-jtqnjhcx': later,
-  'pages/cx/jh-jtyjhcx': later,
-  'pages/cx/jh-qnjhcx': later,
-  'pages/cx/jh-yjhcx': later,
-  'pages/cx/jh-zjhcx': later,
-
-  // Plan writing, company and group
-  'pages/xt/gsjh-qx': later,
-  'pages/xt/gsjh-qx-yg': later,
-  'pages/xt/jtjh-spr': later,
-  'pages/yy/jh-gsbnjh': later,
-  'pages/yy/jh-gsjdjh': later,
-  'pages/yy/jh-gsqnjh': later,
-  'pages/yy/jh-gsyjh': later,
-  'pages/yy/jh-jtbnjh': later,
-  'pages/yy/jh-jtjdjh': later,
-  'pages/yy/jh-jtqnjh': later,
-  'pages/yy/jh-jtyjh': later,
-
-  // Plan approval, company and group
-  'pages/sp/jh-gsbnjhsp': later,
-  'pages/sp/jh-gsjdjhsp': later,
-  'pages/sp/jh-gsqnjhsp': later,
-  'pages/sp/jh-gsyjhsp': later,
-  'pages/sp/jh-jtbnjhsp': later,
-  'pages/sp/jh-jtjdjhsp': later,
-  'pages/sp/jh-jtqnjhsp': later,
-  'pages/sp/jh-jtyjhsp': later,
 } satisfies Record<string, Route | undefined>

@@ -352,6 +352,27 @@ CREATE TABLE `kept_replies` (
 	PRIMARY KEY(`yhm`, `key`)
 );
 --> statement-breakpoint
+CREATE TABLE `plans` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`word` text NOT NULL,
+	`riqi` text NOT NULL,
+	`zc` text NOT NULL,
+	`yhm` integer NOT NULL,
+	`bmid` integer NOT NULL,
+	`nrlx` text NOT NULL,
+	`tjrq` text NOT NULL,
+	`zjlx` text DEFAULT '' NOT NULL,
+	`zjrq` text DEFAULT '' NOT NULL,
+	`pjnr` text DEFAULT '' NOT NULL,
+	`nr` text NOT NULL,
+	`zjnr` text DEFAULT '' NOT NULL,
+	FOREIGN KEY (`id`) REFERENCES `records`(`id`) ON UPDATE no action ON DELETE cascade,
+	FOREIGN KEY (`yhm`) REFERENCES `users`(`yhm`) ON UPDATE no action ON DELETE no action,
+	FOREIGN KEY (`bmid`) REFERENCES `units`(`bmid`) ON UPDATE no action ON DELETE no action
+);
+--> statement-breakpoint
+CREATE UNIQUE INDEX `plans_of_period` ON `plans` (`word`,`riqi`,`zc`,`yhm`,`bmid`);--> statement-breakpoint
+CREATE INDEX `plans_of_unit` ON `plans` (`bmid`);--> statement-breakpoint
 CREATE TABLE `settlement_reminders` (
 	`cpid` integer NOT NULL,
 	`day` text NOT NULL,

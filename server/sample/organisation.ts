@@ -53,6 +53,8 @@ export const sample = {
   /** Supervises the employee's unit and manages its company. */
   leader: person('gumingyuan'),
   president: person('ouyangwenjing'),
+  /** Approves the plans of the companies and of the group. */
+  chairman: person('simachangfeng'),
   hr: person('sunlihua'),
   cashier: person('hejing'),
   accountant: person('lvfang'),

@@ -1,9 +1,14 @@
 import * as Column from '../../wire/office/columns'
 import { entriesOf } from '../../wire/office/entries'
+import { type Level, planKind, planKinds, type PlanScreen } from '../../wire/plans/kinds'
 import { allColumns } from '../office/rights'
 
 /** All but that of the products, which shows their accounts and passwords */
 const queries = entriesOf('cx').flatMap(({ lmid }) => (lmid && lmid !== Column.productQuery ? lmid : []))
+
+/** The columns of one of the screens of plans, for all kinds of these levels */
+const plans = (screen: PlanScreen, ...levels: Level[]) =>
+  planKinds.flatMap((kind) => (levels.includes(kind.level) ? (kind[screen].lmid ?? []) : []))
 
 /** What every employee holds: requests, libraries, product elements and a few queries. */
 export const everyday = [
@@ -16,9 +21,7 @@ export const everyday = [
   Column.grantedProducts,
   Column.documentQuery,
   Column.birthdayBoard,
-  6102,
-  6104,
-  6143,
+  ...[planKind('gr', 'week'), planKind('gr', 'month'), planKind('bm', 'month')].map(({ query }) => query.lmid!),
 ]
 
 /** The columns that come with each role. */
@@ -33,15 +36,8 @@ export const roles = {
     Column.explanationApprovers,
     Column.claimApprovers,
     Column.accessApprovers,
-    6101,
-    6103,
-    6105,
-    6107,
-    6109,
-    6135,
-    6136,
-    6137,
-    6138,
+    ...plans('approval', 'gr', 'bm'),
+    ...plans('writing', 'bm', 'gs'),
     Column.attendanceQuery,
     Column.unitStaffQuery,
     Column.leaveQuery,
@@ -60,31 +56,8 @@ export const roles = {
     Column.claimFinalApprovers,
     Column.noticeApprovers,
     Column.documentApprovers,
-    6101,
-    6103,
-    6105,
-    6107,
-    6109,
-    6139,
-    6140,
-    6141,
-    6142,
-    6127,
-    6128,
-    6129,
-    6130,
-    6115,
-    6116,
-    6117,
-    6118,
-    6111,
-    6112,
-    6113,
-    6114,
-    6123,
-    6124,
-    6125,
-    6126,
+    ...plans('approval', 'gr', 'bm', 'gs', 'jt'),
+    ...plans('writing', 'gs', 'jt'),
     ...queries,
   ],
   /** Keeps units, posts, staff records and attendance. */

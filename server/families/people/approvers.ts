@@ -42,7 +42,10 @@ export function managersOf(db: Database, yhm: string): ApproverOption[] {
 /** Who stands above a unit, but for one person: who supervises it, then the managers of the next unit above. */
 export function superiorsOf(db: Database, bmid: string, except: string): ApproverOption[] {
   const levels = levelsFrom(db, [bmid])
-  return eachOnce([...nearest(db, supervisedUnits, levels, except), ...nearest(db, unitManagers, levels.slice(1), except)])
+  return eachOnce([
+    ...nearest(db, supervisedUnits, levels, except),
+    ...nearest(db, unitManagers, levels.slice(1), except),
+  ])
 }
 
 const eachOnce = (people: ApproverOption[]) => [...new Map(people.map((person) => [person.yhm, person])).values()]

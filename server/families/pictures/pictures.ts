@@ -47,7 +47,10 @@ export function gather(db: Database, yhm: string, { mlstr, subFolder, fjstr }: N
     .from(recordPictures)
     .where(and(eq(recordPictures.fj, pictures.fj), ne(recordPictures.record, record)))
   const his = and(inArray(pictures.fj, fjstr.split(',', most)), eq(pictures.mlstr, mlstr), eq(pictures.yhm, yhm))
-  db.update(pictures).set({ subFolder }).where(and(his, notExists(ofOthers))).run()
+  db.update(pictures)
+    .set({ subFolder })
+    .where(and(his, notExists(ofOthers)))
+    .run()
 }
 
 /** Gives a record one more picture, behind those that it has. */

@@ -8,6 +8,7 @@ import { noticesAndDocuments } from './messages'
 import { personalRecords } from './personal'
 import { productAccess } from './product-access'
 import { productRecords } from './products'
+import { workPlans } from './plans'
 import { purchasesOfGoods } from './purchases'
 import { leaveAndOvertime } from './requests'
 import { sealUse, vehicleBookings } from './seals-and-vehicles'
@@ -23,6 +24,7 @@ const areas: Work[] = [
   purchasesOfGoods,
   attendance,
   noticesAndDocuments,
+  workPlans,
   productRecords,
   hrLibrary,
   archive,
