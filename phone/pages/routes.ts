@@ -15,9 +15,6 @@ export interface Route {
   load: () => Promise<{ default: Component }>
 }
 
-/** The screen is not there yet: its entry says so. */
-const later = undefined
-
 /** The app's page in the platform's store, set for the build that is sold there */
 const store: string = import.meta.env.VITE_STORE ?? 'about:blank'
 
@@ -427,4 +424,4 @@ export const routes = {
   'pages/yy/wd-wdqx-yh': { title: '产品要素权限设置', load: () => import('../products/SightHolders.vue') },
   'pages/yy/wd-wdsq': { title: '产品要素申请', load: () => import('../products/AccessApplication.vue') },
   'pages/yy/wd-wdsqck': { title: '产品要素查看', load: () => import('../products/SightGranted.vue') },
-} satisfies Record<string, Route | undefined>
+} satisfies Record<string, Route>
