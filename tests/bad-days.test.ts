@@ -5,7 +5,7 @@ import { records } from '../server/office/schema'
 import { sample } from '../server/sample/organisation'
 import { askForLeave } from './asking'
 import { loseAnswer, phoneOnBadLine, trouble } from './bad-line'
-import { answer, back, openEntry, pick, row, said, shown, swipe, tab, type } from './hands'
+import { answer, back, endLeaveLater, openEntry, pick, row, said, shown, swipe, tab, type } from './hands'
 import { contentsOf } from './office'
 import { openPhone } from './phone'
 
@@ -13,6 +13,7 @@ async function fillLeave(page: Page) {
   await openEntry(page, '个人', '请假申请')
   await tab(page, '申请').tap()
   await type(page, '请假天数', '2')
+  await endLeaveLater(page)
   await page.getByLabel('请假说明').fill('发烧')
   return page.getByRole('button', { name: '提交审批' })
 }

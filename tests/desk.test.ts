@@ -45,6 +45,10 @@ test('leave is filed with mouse and keyboard, in a column as wide as a phone', a
   await drag(chosen, 0, 150)
   await expect.poll(() => chosen.innerText()).toBe('病假')
   await sheet.getByRole('button', { name: '确认' }).click()
+  await sheet.waitFor({ state: 'hidden' })
+  await page.getByLabel('结束日期').click()
+  await sheet.getByRole('button', { name: '2050年' }).dispatchEvent('click')
+  await sheet.getByRole('button', { name: '确认' }).click()
   await page.getByRole('button', { name: '提交审批' }).click()
   await said(page, '已提交审核')
 

@@ -7,6 +7,7 @@ import {
   answer,
   back,
   box,
+  endLeaveLater,
   openEntry,
   pick,
   press,
@@ -32,6 +33,7 @@ async function home(page: Page) {
 async function askForLeave(page: Page, reason: string, way: string) {
   await tab(page, '申请').tap()
   await type(page, '请假天数', '2')
+  await endLeaveLater(page)
   await page.getByLabel('请假说明').fill(reason)
   await pick(page, '审批方式', way)
   await press(page, '提交审批')

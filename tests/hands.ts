@@ -69,3 +69,6 @@ export async function pick(page: Page, label: string, ...texts: string[]) {
   await sheet.locator('.van-picker__confirm').tap()
   await sheet.waitFor({ state: 'hidden' })
 }
+
+/** Gives the leave form an end that lies far enough behind its start, whichever day that is. */
+export const endLeaveLater = (page: Page) => pick(page, '结束日期', '2050年')

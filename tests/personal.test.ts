@@ -77,6 +77,20 @@ test('a change of details goes through return, correction and pass', async () =>
   await expect.poll(() => row(employee, '').locator('strong').allTextContents()).toHaveLength(3)
 })
 
+test('the reviewer sees which certificates a submission takes away', async () => {
+  const employee = signIn('wangfang')
+  const [{ zsmc }] = await employee.call('xt/zsglx', 'cxbyyhm', { yhm: employee.yhm })
+  await submitDetails(employee, { zsstr: '' })
+  const hr = await phoneOf(address, 'sunlihua')
+  await openEntry(hr, '审批', '员工审批', '1')
+  await row(hr, '王芳').tap()
+  await marked(hr).toEqual(['证书', '删除或改动前的证书'])
+  await row(hr, zsmc).waitFor()
+  await press(hr, '通过')
+  await answer(hr, '确定')
+  await sees(hr, '暂无数据')
+})
+
 test('a reviewer who would pass a submission that has been replaced is shown the new one', async () => {
   const [employee, otherReviewer] = [signIn('zhangwei'), signIn('zhaohuimin')]
   await submitDetails(employee, { tz: '80' })

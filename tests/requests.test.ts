@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sample } from '../server/sample/organisation'
-import { answer, back, openEntry, row, said, tab, type } from './hands'
+import { answer, back, endLeaveLater, openEntry, row, said, tab, type } from './hands'
 import { openOffice } from './office'
 import { phoneOf } from './phone'
 import { png } from './pictures'
@@ -20,6 +20,9 @@ test('leave: filed, returned, filed again with the sick note, passed, and found 
   // The keyboard's own last key sends nothing yet.
   await employee.getByLabel('请假说明').press('Enter')
   await type(employee, '请假天数', '12')
+  await submit.tap()
+  await employee.getByText('结束日期须晚于开始日期').waitFor()
+  await endLeaveLater(employee)
   await submit.tap()
   await said(employee, '已提交审核')
   await tab(employee, '审批中').tap()

@@ -5,6 +5,7 @@ import type { Office } from '../office/office'
 import { hashPassword, newPassword } from '../office/passwords'
 import { allColumns } from '../office/rights'
 import { columnRights, users } from '../office/schema'
+import { chineseDate } from '../office/time'
 import { columnAdministrators } from './schema'
 
 /**
@@ -20,7 +21,7 @@ export async function found(office: Office): Promise<{ dlm: string; password: st
   office.record({ yhm: '1', xm: '系统' }, '建立集团和管理员', {}, () => {
     db.insert(units).values(groupUnit).run()
     db.insert(users).values({ yhm: '1', dlm, mm, xm: '系统管理员', yhlx: 'yg' }).run()
-    db.insert(staff).values({ yhm: '1', xb: '男' }).run()
+    db.insert(staff).values({ yhm: '1', xb: '男', rzsj: chineseDate() }).run()
     db.insert(staffUnits).values({ yhm: '1', bmid: groupUnit.bmid, main: true }).run()
     const columns = allColumns.map((lmid) => ({ yhm: '1', lmid }))
     db.insert(columnRights).values(columns).run()

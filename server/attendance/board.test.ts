@@ -52,6 +52,13 @@ test('nobody is missing who did not have to clock in that day', async () => {
   expect(await listed('2026-03-03')).toEqual([leaver.xm])
   expect(await listed('2026-03-04')).toEqual([newcomer.xm])
   for (const riqi of ['2026-03-08', '2026-03-23']) expect(await hr.call('rs/kqqdx', 'wdkcx', { riqi })).toEqual([])
+
+  const administrator = signIn(sample.administrator.dlm)
+  setClock('2026-03-11 08:00:00')
+  expect(await administrator.call('xt/ygglx', 'ygzg', { yhm: leaver.yhm, dlyhm: administrator.key })).toBe('cg')
+  setClock('2026-03-20 08:00:00')
+  const around = await Promise.all(['03', '04', '10', '11'].map((day) => missing(`2026-03-${day}`, leaver)))
+  expect(around.map(Boolean), 'between his departure and his return').toEqual([true, false, false, true])
 })
 
 test('late clock-ins and those in the field are listed, and one that is both in both lists', async () => {
@@ -68,7 +75,9 @@ test('late clock-ins and those in the field are listed, and one that is both in 
     { yhm: employee.yhm, qtgz: '迟到-上午上班', sj: '08:31' },
     { yhm: colleague.yhm, qtgz: '迟到-路演' },
   ])
-  expect(await employee.call('rs/kqqdx', 'qtdkcx', { riqi })).toMatchObject([{ gzsx: '其它' }, { gzsx: '公出' }])
+  const inTheField = await employee.call('rs/kqqdx', 'qtdkcx', { riqi })
+  expect(inTheField).toMatchObject([{ gzsx: '其它' }, { gzsx: '公出' }])
+  expect(JSON.stringify(inTheField)).not.toContain('写错了')
 })
 
 test('passed leave shows beside who is missing, and colleagues learn nothing of anybody else', async () => {
@@ -107,15 +116,19 @@ test('an explanation makes up for its span once both levels have passed it, also
   expect(await counts()).toEqual([3, 1, 0, 2, 3])
 })
 
-test('only a manager goes straight to a leader, and a returned explanation makes up for nothing', async () => {
+test('an explanation goes straight to a leader too, and a returned one makes up for nothing', async () => {
   setClock('2026-03-20 08:00:00')
-  expect(await explain(colleague, leader, '2026-03-09', { splx: '1' })).toBe('fjl')
   expect(await explain(colleague, hr, '2026-03-09'), 'not his manager').toBe('sb')
-  expect(await explain(manager, leader, '2026-03-09', { splx: '1' })).toBe('cg')
+  expect(await explain(colleague, leader, '2026-03-09', { splx: '1' })).toBe('cg')
   expect(await waiting(leader)).toMatchObject([{ splx: '->主管领导', spr: '0', spr2: leader.yhm }])
 
   await leader.call('rs/kqqdx', 'bqspth', { ...(await newest(leader)), yj: '请写明原因' })
-  const returned = await manager.call('rs/kqqdx', 'bqyhmspthcx', { yhm: manager.yhm, riqi: '2026-03' })
+  const returned = await colleague.call('rs/kqqdx', 'bqyhmspthcx', { yhm: colleague.yhm, riqi: '2026-03' })
   expect(returned).toMatchObject([{ thyj: '请写明原因', sp2zt: '已退回' }])
-  expect(await missing('2026-03-09', manager)).toMatchObject({ countx: 3 })
+  expect(await missing('2026-03-09', colleague)).toMatchObject({ countx: 3 })
+})
+
+test('an explanation covers a month at most, whichever end has slipped', async () => {
+  const until = (jsrq: string) => explain(hr, leader, '2026-03-01', { jsrq, splx: '1' })
+  expect([await until('2050-03-01'), await until('2025-03-01'), await until('2026-03-31')]).toEqual(['sb', 'sb', 'cg'])
 })

@@ -1,13 +1,14 @@
-import { and, asc, eq, gt, gte, inArray, isNull, lt, lte, or, type SQL, sql } from 'drizzle-orm'
+import { and, asc, eq, gt, gte, inArray, lt, lte, notInArray, type SQL, sql } from 'drizzle-orm'
 import type { board, MissingRow, NotedRow } from '../../wire/attendance/board'
 import { fieldWork } from '../../wire/attendance/clock-ins'
 import { type Slot, slots, windowOf } from '../../wire/attendance/times'
 import { inMainUnit } from '../families/people/staff-rows'
-import { staff } from '../families/people/staff.schema'
+import { staff, timesAway } from '../families/people/staff.schema'
 import { staffUnits, units } from '../families/people/units.schema'
 import { leaveRequests as leave } from '../families/road/leave.schema'
 import type { Database } from '../office/database'
 import type { Answered, Call } from '../office/operations'
+import { present } from '../office/people'
 import { records, users } from '../office/schema'
 import { chineseDate, timestamp } from '../office/time'
 import { clockInsOf } from './clock-ins'
@@ -27,7 +28,11 @@ function missingOn(db: Database, day: string, condition?: SQL): MissingRow[] {
   if (!isAttendanceDay(db, day)) return []
   const his = (value: SQL) =>
     sql<string>`(select ${value} from ${clockIns} where ${and(eq(clockIns.riqi, day), eq(clockIns.yhm, users.yhm))})`
-  const wasEmployed = and(lte(staff.rzsj, asChineseDate(day)), or(isNull(users.lgrq), gt(users.lgrq, day)))
+  const away = db
+    .select({ yhm: timesAway.yhm })
+    .from(timesAway)
+    .where(and(lte(timesAway.lgrq, day), gt(timesAway.back, day)))
+  const wasEmployed = and(lte(staff.rzsj, asChineseDate(day)), present(day), notInArray(users.yhm, away))
   const incomplete = db
     .select({ ...person, bmid: units.bmid, signed: his(sql`coalesce(group_concat(${clockIns.lx}), '')`) })
     .from(staff)
@@ -100,7 +105,11 @@ export const boardAnswers: Answered<typeof board> = {
   },
   wdkcx: { may: 'staff', read: ({ riqi }, { db }) => missingOn(db, riqi) },
   cddkcx: { may: 'staff', read: ({ riqi }, { db }) => notedOn(db, riqi, eq(clockIns.late, true)) },
-  qtdkcx: { may: 'staff', read: ({ riqi }, { db }) => notedOn(db, riqi, inArray(clockIns.gzsx, [...fieldWork])) },
+  qtdkcx: {
+    may: 'staff',
+    read: ({ riqi }, { db }) =>
+      notedOn(db, riqi, inArray(clockIns.gzsx, [...fieldWork])).map(({ qtgz, ...row }) => row),
+  },
   ydkcx: {
     may: ofMissing,
     read: ({ riqi, yhm }, { db }) =>

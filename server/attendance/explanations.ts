@@ -1,5 +1,5 @@
 import { and, eq, gte, lte } from 'drizzle-orm'
-import { approvalRoutes, type explanations, missedSlots } from '../../wire/attendance/explanations'
+import { approvalRoutes, type explanations, faultOfExplanation, missedSlots } from '../../wire/attendance/explanations'
 import { type Slot, slots } from '../../wire/attendance/times'
 import * as Column from '../../wire/office/columns'
 import { managersOf } from '../families/people/approvers'
@@ -9,6 +9,7 @@ import { firstStep } from '../families/road/road'
 import { twoLevels } from '../families/road/two-levels'
 import type { Database } from '../office/database'
 import type { Answered } from '../office/operations'
+import { refuse } from '../office/refusals'
 import { records } from '../office/schema'
 import { missedClockIns as missed } from './schema'
 
@@ -47,6 +48,7 @@ export const explanationAnswers: Answered<typeof explanations> = {
   bqsprspthcx: lists.handled(['department', 'leader'], 'returned'),
 
   bqtj: firstStep('提交未打卡说明', Column.explainers, ({ ksrq, jsrq, lx, lx1, sm, splx, spr, bjfj }, call) => {
+    if (faultOfExplanation({ ksrq, jsrq, sm })) refuse()
     // Two days that were named the other way round mean the same span.
     const span = ksrq <= jsrq ? { ksrq, jsrq, lx, lx1 } : { ksrq: jsrq, jsrq: ksrq, lx: lx1, lx1: lx }
     const first = start(call, splx === '0' ? 'department' : 'leader', spr)

@@ -5,7 +5,7 @@ import { celebrating } from '../families/people/birthdays'
 import { notOnAdministrator } from '../families/people/own-power'
 import { followPosts } from '../families/people/post-history'
 import { staffRows } from '../families/people/staff-rows'
-import { certificates, staff, staffCertificates } from '../families/people/staff.schema'
+import { certificates, staff, staffCertificates, timesAway } from '../families/people/staff.schema'
 import { posts, staffUnits, units } from '../families/people/units.schema'
 import type { Database } from '../office/database'
 import type { Answered } from '../office/operations'
@@ -13,7 +13,7 @@ import { refuse } from '../office/refusals'
 import { isPresent, present } from '../office/people'
 import { holdsColumn } from '../office/rights'
 import { users } from '../office/schema'
-import { chineseDate } from '../office/time'
+import { chineseDate, today } from '../office/time'
 import { inUnitsOf, worksWhere } from './record'
 
 /** A condition on a part of a text, made into one on employees. An empty part is no condition. */
@@ -81,7 +81,9 @@ export const directory: Answered<typeof operations> = {
       // The phone on which he was signed in when he left may be in other hands by now.
       if (!isPresent(db, yhm)) office.sessions.end(yhm)
       const employee = and(eq(users.yhm, yhm), eq(users.yhlx, 'yg'))
-      if (!db.update(users).set({ lgrq: null }).where(employee).run().changes) refuse()
+      const { lgrq } = db.select({ lgrq: users.lgrq }).from(users).where(employee).get() ?? refuse()
+      if (lgrq && lgrq < today()) db.insert(timesAway).values({ yhm, lgrq, back: today() }).run()
+      db.update(users).set({ lgrq: null }).where(employee).run()
       followPosts(db, yhm)
       return 'cg'
     },
@@ -89,13 +91,13 @@ export const directory: Answered<typeof operations> = {
   ygsr: {
     may: { column: Column.birthdayBoard },
     read(_, { db }) {
-      const [today, ...week] = Array.from({ length: 8 }, (_, ahead) => {
+      const [first, ...week] = Array.from({ length: 8 }, (_, ahead) => {
         const day = new Date()
         day.setDate(day.getDate() + ahead)
         return { day: chineseDate(day).slice(5), names: celebrating(db, day).join('、').replaceAll(';', '；') }
       })
       const lines = week.filter(({ names }) => names).map(({ day, names }) => `${day}：${names}`)
-      return [today.names, week[0].names, lines.join('\n')].join(';')
+      return [first.names, week[0].names, lines.join('\n')].join(';')
     },
   },
 }

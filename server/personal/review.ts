@@ -12,7 +12,7 @@ import type { Database } from '../office/database'
 import type { Answered, Call } from '../office/operations'
 import { refuse } from '../office/refusals'
 import { columnRights, messages, users } from '../office/schema'
-import { timestamp } from '../office/time'
+import { chineseDate, timestamp } from '../office/time'
 import { certificatesOf, profileOf } from './record'
 import { submittedCertificates, submittedDetails as submitted } from './schema'
 
@@ -96,7 +96,7 @@ export const submissions: Answered<typeof operations.submissions> = {
         held.map(({ zsid }) => zsid),
       )
       const kinds = db.select().from(certificates).where(named).all()
-      if (faultOfDetails(form) || kinds.length !== held.length) refuse()
+      if (faultOfDetails(form, chineseDate()) || kinds.length !== held.length) refuse()
 
       const last = lastOf(db, yhm)
       if (last?.sfsp === '0') refuse()
@@ -136,7 +136,15 @@ export const submissions: Answered<typeof operations.submissions> = {
       if (!waiting) return []
       const beside = Object.fromEntries(details.map((detail) => [`${detail}1`, waiting[detail]]))
       const { xgtjrq, round } = waiting
-      return [{ ...profileOf(db, yhm)!, ...(beside as Record<`${Detail}1`, string>), xgtjrq, round }]
+      return [
+        {
+          ...profileOf(db, yhm)!,
+          ...(beside as Record<`${Detail}1`, string>),
+          held: certificatesOf(db, yhm),
+          xgtjrq,
+          round,
+        },
+      ]
     },
   },
   sptg: {

@@ -86,6 +86,8 @@ test.for<[string, Partial<Form>]>([
   ['a manager on the way to a leader in charge', { splx: '1', zgspr: manager.yhm }],
   ['a picture that was never stored', { qjlx: '病假', bjfj: 'a.jpg' }],
   ['an end before the start', { jsrq: '2026年03月30日 07:59' }],
+  ['dates that were left untouched', { qjts: '0', qjxs: '3', jsrq: leave.ksrq }],
+  ['more days than lie between its dates', { qjts: '3.5' }],
   ['no time at all', { qjts: '0', qjxs: '0.0' }],
 ])('refuses %s', async ([, changes]) => {
   const before = await own('yhmwspcx')

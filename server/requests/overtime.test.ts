@@ -17,7 +17,7 @@ const overtime = {
   yglx: '部门员工' as const,
   spr: manager.yhm,
   zgspr: 0,
-  jbyhmstr: `${manager.yhm},${employee.yhm}`,
+  jbyhmstr: `${employee.yhm},${manager.yhm}`,
 }
 
 const ask = (changes: object = {}, who = employee) =>

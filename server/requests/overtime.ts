@@ -2,7 +2,7 @@ import { and, eq, inArray } from 'drizzle-orm'
 import * as Column from '../../wire/office/columns'
 import { faultOfOvertime, type jbglx } from '../../wire/requests/overtime'
 import { monthOf } from '../../wire/requests/request'
-import { managersOf } from '../families/people/approvers'
+import { managersOf, maySkipManager } from '../families/people/approvers'
 import { pictureNames } from '../families/pictures/pictures'
 import { listsOf } from '../families/road/lists'
 import { step } from '../families/road/road'
@@ -10,7 +10,7 @@ import { twoLevels } from '../families/road/two-levels'
 import type { Database } from '../office/database'
 import type { Answered } from '../office/operations'
 import { refuse } from '../office/refusals'
-import { present } from '../office/people'
+import { byName, present } from '../office/people'
 import { users } from '../office/schema'
 import { overtimeRequests as overtime } from './schema'
 
@@ -53,11 +53,12 @@ export const overtimes: Answered<typeof jbglx> = {
     const { yglx, spr, zgspr, ksrq, jsrq, xs, sm, jbyhmstr, bjfj } = form
     const { db, caller } = call
     if (faultOfOvertime(form)) refuse()
+    if (yglx === '部门经理' && !maySkipManager(db, caller.yhm)) refuse('fjl')
     const first = yglx === '部门经理' ? start(call, 'leader', zgspr) : start(call, 'department', spr)
     road.file(
       call,
       { ...first, riqi: monthOf(ksrq), pictures: { mlstr: 'jbfj', subFolder: caller.yhm, fjstr: bjfj } },
-      { ksrq, jsrq, jbxs: xs, jbsm: sm, jbyhmstr, jbrxmstr: namesOf(db, jbyhmstr.split(',')) },
+      { ksrq, jsrq, jbxs: xs, jbsm: sm, ...crewOf(db, jbyhmstr.split(',')) },
     )
   }),
   sptg1: passOn,
@@ -65,14 +66,15 @@ export const overtimes: Answered<typeof jbglx> = {
   spth: sendBack,
 }
 
-/** The names of present employees, each named once, in the order given. */
-function namesOf(db: Database, ids: string[]): string {
-  if (ids.length > largestCrew || new Set(ids).size < ids.length) refuse()
+/** Keys and names of present employees, each named once, in the order of the staff list. */
+function crewOf(db: Database, ids: string[]) {
+  if (ids.length > largestCrew) refuse()
   const people = db
     .select({ yhm: users.yhm, xm: users.xm })
     .from(users)
     .where(and(inArray(users.yhm, ids), eq(users.yhlx, 'yg'), present()))
     .all()
-  const names = new Map(people.map(({ yhm, xm }) => [yhm, xm]))
-  return ids.map((yhm) => names.get(yhm) ?? refuse()).join('、')
+    .sort(byName)
+  if (people.length < ids.length) refuse()
+  return { jbyhmstr: people.map(({ yhm }) => yhm).join(), jbrxmstr: people.map(({ xm }) => xm).join('、') }
 }

@@ -91,6 +91,7 @@ test.each([
   ['earlier today', { ksrq: '2026年03月27日 00:00' }, 'cg'],
   ['on the seventh day', { ksrq: '2026年04月03日 23:59', jsrq: '2026年04月09日 08:00' }, 'cg'],
   ['on the eighth day', { ksrq: '2026年04月04日 00:00', jsrq: '2026年04月09日 08:00' }, 'dy7'],
+  ['that ends a year later', { jsrq: '2027年03月28日 16:00' }, 'sb'],
   ['of no length', hours(12, 12), 'sb'],
   ['with an approver who is none', { spr: driver.yhm }, 'sb'],
 ])('a trip %s', async (_, changes, reply) => {

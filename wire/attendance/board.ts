@@ -24,7 +24,8 @@ export const board = {
   qbdkcx: asks({ riqi: day }).gives<number[]>(),
   wdkcx: asks({ riqi: day }).gives<MissingRow[]>(),
   cddkcx: asks({ riqi: day }).gives<NotedRow[]>(),
-  qtdkcx: asks({ riqi: day }).gives<NotedRow[]>(),
+  /** Without their notes, which the board doesn't show */
+  qtdkcx: asks({ riqi: day }).gives<Omit<NotedRow, 'qtgz'>[]>(),
   /** The clock-ins and the leave of somebody who missed one */
   ydkcx: asks({ riqi: day, yhm: key }).gives<Pick<NotedRow, 'gzsx' | 'sj'>[]>(),
   wdkqjcx: asks({ riqi: day, yhm: key }).gives<Pick<LeaveRequest, 'qjlx' | 'ksrq' | 'jsrq'>[]>(),

@@ -1,7 +1,7 @@
 import type { ApproverOption } from '../admin/staff'
 import { pictureOrNone } from '../attachments/pictures'
 import { actor, asks, day, key, month, oneOf, type Outcome, text, written } from '../operation'
-import type { RecordRow } from '../requests/request'
+import { daysOf, type RecordRow } from '../requests/request'
 import type { Slot } from './times'
 
 /** What can have been missed on a day, with the slots that it stands for. */
@@ -44,6 +44,15 @@ export interface Explanation extends RecordRow {
   sp2zt: string
 }
 
+/** How many days one explanation can cover: more would be a slip of the wheel. */
+const longestSpan = 31
+
+/** What is wrong with an explanation, in the words that its user is told. The server refuses the same. */
+export function faultOfExplanation(form: Pick<Explanation, 'sm' | 'ksrq' | 'jsrq'>): string | undefined {
+  if (!form.sm.trim()) return '请填写说明'
+  if (daysOf(form) > longestSpan) return `一次最多说明${longestSpan}天，请核对开始和结束日期`
+}
+
 export const explanations = {
   bmsprcx: asks({ yhm: key }).gives<ApproverOption[]>(),
   bqyhmwspcx: asks({ yhm: key, riqi: month }).gives<Explanation[]>(),
@@ -60,8 +69,7 @@ export const explanations = {
     splxmc: text,
     spr: key,
     bjfj: pictureOrNone,
-    // "fjl": the applicant is no manager, and has one to ask.
-  }).gives<Outcome<'fjl'>>(),
+  }).gives<Outcome>(),
   bqsprwspcx: asks({ yhm: key }).gives<Explanation[]>(),
   bqsprsptgcx: asks({ yhm: key, riqi: month }).gives<Explanation[]>(),
   bqsprspthcx: asks({ yhm: key, riqi: month }).gives<Explanation[]>(),

@@ -1,4 +1,4 @@
-import { dated, type Field, oneOf, upTo } from '../operation'
+import { dated, type Field, oneOf, typedNumber, upTo } from '../operation'
 
 /** A date of a personal record: "1990年03月09日". */
 export const recordDate = dated(/^\d{4}年\d{2}月\d{2}日$/)
@@ -81,16 +81,22 @@ const needed: [Detail, string][] = [
   ['byxx', '毕业院校'],
 ]
 
+const measures: Detail[] = ['sg', 'tz']
+const isMeasure = (value: string) => typedNumber.accepts(value) && Number(value) > 0
+
 export function faultOfIdNumber(sfzh: string): string | undefined {
   if (sfzh.length !== 18) return sfzh ? '请输入18位身份证号' : '请填写身份证号'
 }
 
 /** Which detail keeps a form from being sent, and the words that its user is told. The server refuses the same. */
-export function faultOfDetails(form: Details): { of: Detail; text: string } | undefined {
+export function faultOfDetails(form: Details, today: string): { of: Detail; text: string } | undefined {
   const missing = needed.find(([detail]) => !form[detail])
   if (missing) return { of: missing[0], text: `请填写${missing[1]}` }
+  const noNumber = needed.find(([detail]) => measures.includes(detail) && !isMeasure(form[detail]))
+  if (noNumber) return { of: noNumber[0], text: `${noNumber[1]}不是有效的数字` }
   const text = faultOfIdNumber(form.sfzh)
   if (text) return { of: 'sfzh', text }
   if (!recordDate.accepts(form.csrq)) return { of: 'csrq', text: '请选择出生日期' }
+  if (form.csrq > today) return { of: 'csrq', text: '出生日期不能晚于今天' }
   if (!monthAndDay.accepts(form.zssr)) return { of: 'zssr', text: '请选择真实生日' }
 }

@@ -22,6 +22,8 @@ export interface OwnProfile extends StaffProfile {
 export type Submission = StaffProfile & {
   [D in Detail as `${D}1`]: string
 } & {
+  /** The certificates in force */
+  held: CertificateRow[]
   xgtjrq: string
   /** Tells an employee's submissions apart. */
   round: number

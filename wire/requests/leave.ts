@@ -1,7 +1,7 @@
 import type { ApproverOption } from '../admin/staff'
 import { picture, pictureOrNone } from '../attachments/pictures'
 import { actor, asks, key, month, oneOf, type Outcome, text, typedNumber, written } from '../operation'
-import { faultOfSpan, type RecordRow, requestTime } from './request'
+import { daysOf, faultOfSpan, type RecordRow, requestTime } from './request'
 
 export const leaveTypes = ['病假', '事假', '公出', '公假'] as const
 
@@ -29,7 +29,8 @@ export function faultOfLeave(form: Pick<LeaveRequest, 'qjts' | 'qjxs' | 'qjsm' |
   if (!typedNumber.accepts(form.qjxs)) return form.qjxs ? '请假时数不是有效的数字' : '请填写请假时数'
   if (!form.qjsm.trim()) return '请填写请假说明'
   if (!Number(form.qjts) && !Number(form.qjxs)) return '请假天数和时数不能都为0'
-  return faultOfSpan(form)
+  if (form.jsrq <= form.ksrq) return faultOfSpan(form) ?? '结束日期须晚于开始日期'
+  if (Number(form.qjts) > daysOf(form)) return '请假天数多于起止日期内的天数，请核对日期'
 }
 
 export const qjglx = {

@@ -31,3 +31,9 @@ export const asSeen = { round: optional(wholeNumber) }
 export function faultOfSpan({ ksrq, jsrq }: { ksrq: string; jsrq: string }): string | undefined {
   if (jsrq < ksrq) return '结束日期不能早于开始日期'
 }
+
+/** How many days of the calendar a span touches, whichever of its ends comes first. They are days or request times. */
+export function daysOf({ ksrq, jsrq }: { ksrq: string; jsrq: string }): number {
+  const [first, last] = [ksrq, jsrq].map((end) => Date.parse(end.match(/\d+/g)!.slice(0, 3).join('-')))
+  return Math.abs(last - first) / (24 * 60 * 60 * 1000) + 1
+}

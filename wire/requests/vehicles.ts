@@ -1,7 +1,7 @@
 import { type Added, type Changed, type DictionaryRow, entryFields, type Removed } from '../admin/catalogue'
 import type { ApproverOption, StaffOption } from '../admin/staff'
 import { actor, asks, key, keyList, keyOrNone, month, oneOf, optional, type Outcome, text, written } from '../operation'
-import { type RecordRow, requestTime } from './request'
+import { daysOf, type RecordRow, requestTime } from './request'
 
 /** A booking of a car with its driver, as every list of the kind returns it. */
 export interface VehicleBooking extends Omit<RecordRow, 'thyj'> {
@@ -34,12 +34,16 @@ export interface DriverRow extends ApproverOption {
   zt: ServiceState
 }
 
+/** For how many days a car and its driver can be booked: more would be a slip of the wheel. */
+const longestTrip = 31
+
 /** What is wrong with a booking form, in the words that its user is told. The server refuses the same. */
 export function faultOfBooking(form: Record<'ksrq' | 'jsrq' | 'sysm' | 'clyq' | 'spr', string>): string | undefined {
   if (!form.sysm.trim()) return '请填写使用说明'
   if (!form.clyq.trim()) return '请填写车辆说明'
   if (!form.spr) return '请选择审批人'
   if (form.jsrq <= form.ksrq) return '结束日期须晚于开始日期'
+  if (daysOf(form) > longestTrip) return `一次用车最多${longestTrip}天，请核对结束日期`
 }
 
 const waiting = asks({ yhm: key }).gives<VehicleBooking[]>()

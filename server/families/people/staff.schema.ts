@@ -117,3 +117,17 @@ export const postHistory = sqliteTable(
   },
   (t) => [index('posts_of_staff').on(t.yhm)],
 )
+
+/** The times between an employee's departure and his return. */
+export const timesAway = sqliteTable(
+  'times_away',
+  {
+    yhm: key()
+      .notNull()
+      .references(() => staff.yhm, { onDelete: 'cascade' }),
+    /** The day on which he left, and that on which he was back: "2026-03-09" */
+    lgrq: text().notNull(),
+    back: text().notNull(),
+  },
+  (t) => [index('times_away_of_staff').on(t.yhm)],
+)

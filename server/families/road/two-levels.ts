@@ -1,6 +1,5 @@
 import type { Call } from '../../office/operations'
-import { refuse } from '../../office/refusals'
-import { chosen, leadersFor, managersOf, maySkipManager } from '../people/approvers'
+import { chosen, leadersFor, managersOf } from '../people/approvers'
 import { type KindTable, Road, step } from './road'
 
 type Level = 'department' | 'leader' | 'passed' | 'returned'
@@ -36,11 +35,9 @@ export function twoLevels<T extends KindTable>(kind: string, table: T, { name, l
 
   return {
     road,
-    /** Where a request begins, and with whom. Who has a manager to ask and is none himself can't skip him: "fjl". */
+    /** Where a request begins, and with whom */
     start(call: Call, to: 'department' | 'leader', spr: string) {
-      const { db, caller } = call
-      if (to === 'department') return { to, next: chosen(managersOf(db, caller.yhm), spr) }
-      return maySkipManager(db, caller.yhm) ? { to, next: leader(call, spr) } : refuse('fjl')
+      return { to, next: to === 'leader' ? leader(call, spr) : chosen(managersOf(call.db, call.caller.yhm), spr) }
     },
     passOn: step(`通过${name}并转主管领导`, ({ id, spr }: { id: string; spr: string }, call) =>
       road.pass(call, id, { from: 'department', to: 'leader', next: leader(call, spr) }),
