@@ -123,7 +123,7 @@ test('what an outage kept from being read is read at a tap, or by itself, and th
   await back(page)
 
   await openEntry(page, '个人', '岗位职责')
-  await page.getByRole('button', { name: '关闭' }).tap()
+  await page.getByRole('button', { name: '关闭', exact: true }).tap()
   mended = await trouble(page, /./, (route) => route.abort())
   const submit = await fillLeave(page)
   await submit.tap()
@@ -173,8 +173,9 @@ test('the back key leaves a page whose lists hang', async () => {
 test('the form says what is impossible, and the 31st becomes the last day of a shorter month', async () => {
   const { page } = await phoneOnBadLine(sample.employee.dlm)
   const submit = await fillLeave(page)
-  await pick(page, '开始日期', '2049年', '03月', '31日', '02月')
-  expect(await page.getByLabel('开始日期').inputValue()).toMatch(/^2049年02月28日/)
+  await pick(page, '结束日期', '2049年')
+  await pick(page, '开始日期', '2050年', '03月', '31日', '02月')
+  expect(await page.getByLabel('开始日期').inputValue()).toMatch(/^2050年02月28日/)
   await submit.tap()
   await page.getByText('结束日期不能早于开始日期').waitFor()
 })

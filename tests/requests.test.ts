@@ -47,6 +47,7 @@ test('leave: filed, returned, filed again with the sick note, passed, and found 
 
   await tab(employee, '申请').tap()
   await type(employee, '请假天数', '3')
+  await endLeaveLater(employee)
   await employee.getByLabel('请假说明').fill('发烧，附病历')
   await employee.getByLabel('附件照片').tap()
   await employee.getByLabel('添加图片').setInputFiles({ name: '病历.png', mimeType: 'image/png', buffer: png })
@@ -107,7 +108,7 @@ test('overtime: the manager passes it on to a leader in charge, who passes it fo
 
   await openEntry(leader, '审批', '加班审批', '1')
   await row(leader, `${sample.employee.xm}：3小时`).getByRole('button', { name: '查看详情' }).tap()
-  await leader.getByText(`${sample.employee.xm}、${sample.cashier.xm}`).waitFor()
+  await leader.getByText(`${sample.cashier.xm}、${sample.employee.xm}`).waitFor()
   await leader.getByText(`${sample.manager.xm}【已通过】`).waitFor()
   await leader.getByRole('button', { name: '关闭' }).tap()
   await leader.getByRole('button', { name: '通过' }).tap()

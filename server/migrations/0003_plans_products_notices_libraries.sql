@@ -5,6 +5,14 @@ CREATE TABLE `account_makers` (
 	FOREIGN KEY (`maker`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
 );
 --> statement-breakpoint
+CREATE TABLE `times_away` (
+	`yhm` integer NOT NULL,
+	`lgrq` text NOT NULL,
+	`back` text NOT NULL,
+	FOREIGN KEY (`yhm`) REFERENCES `staff`(`yhm`) ON UPDATE no action ON DELETE cascade
+);
+--> statement-breakpoint
+CREATE INDEX `times_away_of_staff` ON `times_away` (`yhm`);--> statement-breakpoint
 CREATE TABLE `investors` (
 	`ggid` integer PRIMARY KEY AUTOINCREMENT NOT NULL,
 	`cpid` integer NOT NULL,
@@ -383,6 +391,11 @@ CREATE TABLE `settlement_reminders` (
 --> statement-breakpoint
 CREATE INDEX `claims_by_payment` ON `claims` (`fkrq`);--> statement-breakpoint
 CREATE INDEX `records_by_filing` ON `records` (`sqr`,`kind`,`filed`);--> statement-breakpoint
+-- The first administrator was not there before he founded the office, and so was not missing.
+UPDATE `staff` SET rzsj = coalesce(
+  (SELECT strftime('%Y年%m月%d日', rqsj) FROM `operation_log` WHERE cz = '建立集团和管理员' ORDER BY id LIMIT 1), ''
+) WHERE yhm = 1 AND rzsj = '';
+--> statement-breakpoint
 -- An unpaid cost record whose account may have changed since the head passed it goes back to him.
 CREATE TEMP TABLE `recalled` AS
 SELECT r.id, r.round, b.fzr FROM `records` r JOIN `cost_records` c ON c.id = r.id JOIN `cost_branches` b ON b.ggid = c.fgsid

@@ -114,8 +114,8 @@ test('a sick note can be added where there is none, and stays once the leave is 
 })
 
 test('the query finds passed requests by any part of a name, for holders of its column', async () => {
-  await ask({ ksrq: '2026年05月06日 08:00', jsrq: '2026年05月06日 17:00' })
-  await ask({ ksrq: '2026年05月07日 08:00', jsrq: '2026年05月07日 17:00' })
+  await ask({ ksrq: '2026年05月06日 08:00', jsrq: '2026年05月06日 17:00', qjts: '1' })
+  await ask({ ksrq: '2026年05月07日 08:00', jsrq: '2026年05月07日 17:00', qjts: '1' })
   await pass((await waiting()).at(-1)!.id)
   const administrator = signIn(sample.administrator.dlm)
   const find = (xm: string) => administrator.call('rs/qjglx', 'xmsptgcx', { xm, riqi: '2026-05' })
