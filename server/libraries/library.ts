@@ -1,6 +1,5 @@
-import { desc, eq } from 'drizzle-orm'
+import { desc, eq, sql } from 'drizzle-orm'
 import type { FastifyInstance } from 'fastify'
-import { randomBytes } from 'node:crypto'
 import { join } from 'node:path'
 import { type Library, type LibraryFileRow, servedFolders } from '../../wire/libraries/libraries'
 import { deleteForGood, freshKey } from '../families/catalogues/keys'
@@ -49,21 +48,24 @@ export function library({ endpoint, files, openings, keepers, titleOf, readsFold
     if (title) directoriesOf(office).name(ggid, title)
   }
 
+  /** In one statement, since thousands may have been copied in at once. */
+  function enter(db: Database, ggid: string, fresh: string[]): StoredFile[] {
+    const wjid = sql`${Number(freshKey(db, files.wjid))} + key`
+    const rows = sql`select ${wjid}, ${Number(ggid)}, value, lower(hex(randomblob(16))), 0 from json_each(${JSON.stringify(fresh)})`
+    return db.insert(files).select(rows).returning().all()
+  }
+
   /** The files that lie in a folder now, in their order. Those that are seen for the first time get their rows. */
   function filesIn(call: Call, ggid: string): LibraryFileRow[] {
     const { office, db } = call
     if (!titleOf(db, ggid)) return []
     const found = directoriesOf(office).namesIn(ggid)
     if (!found) nameDirectory(call, ggid)
-    const known = new Map(rowsOf(db, ggid).map((row) => [row.wjmc, row]))
-    const enter = (wjmc: string) =>
-      db
-        .insert(files)
-        .values({ wjid: freshKey(db, files.wjid), ssggid: ggid, wjmc, wj: randomBytes(16).toString('hex') })
-        .returning()
-        .get()
-    return db
-      .transaction(() => (found ?? []).map((wjmc) => known.get(wjmc) ?? enter(wjmc)))
+    const rows = new Map(rowsOf(db, ggid).map((row) => [row.wjmc, row]))
+    const fresh = found?.filter((wjmc) => !rows.has(wjmc))
+    if (fresh?.length) for (const row of enter(db, ggid, fresh)) rows.set(row.wjmc, row)
+    return (found ?? [])
+      .map((wjmc) => rows.get(wjmc)!)
       .map(({ wjid, wjmc, wj, sx }) => ({ wjid, wjmc, wj, sx }))
       .sort((a, b) => a.sx - b.sx || names.compare(a.wjmc, b.wjmc))
   }
