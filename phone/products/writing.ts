@@ -12,7 +12,7 @@ import { optionChoice } from '../families/option-choice'
 import { succeeded } from '../families/outcome'
 import { type StateList, stateList } from '../families/state-list'
 import { confirm, toast } from '../platform/feedback'
-import { ofRun } from './runs'
+import { byWriter, ofRun } from './runs'
 
 export type Values = Partial<Record<ProductKey, string>>
 
@@ -43,6 +43,8 @@ export function writing<S extends Stage>(stage: S, afterDeletion?: () => unknown
   /** The row that the form changes, and the list in which it stands until that is sent */
   const changing = shallowRef<{ row: StageRow; list: StateList<StageRow> }>()
   const tab = ref(1)
+  /** Counts how often the form was filled anew */
+  const fillings = ref(0)
 
   const isLong = (key: ProductKey) => productFields[key].control === 'long'
 
@@ -53,6 +55,7 @@ export function writing<S extends Stage>(stage: S, afterDeletion?: () => unknown
       form[key] = isLong(key) ? withLineBreaks(value) : value
     }
     approver.yhm = ''
+    fillings.value++
   }
 
   /** Makes the form that of a new run, as when the screen opens. */
@@ -122,9 +125,12 @@ export function writing<S extends Stage>(stage: S, afterDeletion?: () => unknown
   }
 
   const toApprover = (row: StageRow) => `审批人：${ofRun(stage, row, 'spr1xm')}`
-  /** A colleague's run stands here once he writes no longer. */
-  const returned = (row: StageRow) => (row.sqr === yhm ? toApprover(row) : `申请人：${row.sqrxm}，${toApprover(row)}`)
-  const passed = (row: StageRow) => `申请人：${row.sqrxm}，${toApprover(row)}->${ofRun(stage, row, 'spr2xm')}`
+  function returned(row: StageRow) {
+    // A colleague's run stands here once he writes no longer.
+    const writer = row.sqr === yhm ? '' : `${byWriter(row)}，`
+    return `${writer}${toApprover(row)}${ofRun(stage, row, 'sp1') === '0' ? '\n已撤回' : ''}`
+  }
+  const passed = (row: StageRow) => `${byWriter(row)}，${toApprover(row)}->${ofRun(stage, row, 'spr2xm')}`
   const tabs: DeskTab<StageRow>[] = [
     { title: `添加${name}` },
     { title: '审批中', list: wsp, note: toApprover, actions: [withdraw] },
@@ -132,8 +138,10 @@ export function writing<S extends Stage>(stage: S, afterDeletion?: () => unknown
     { title: `${name}通过`, list: sptg, note: passed, actions: [change(sptg)] },
   ]
 
-  return reactive({ form, changing, approver, tab, fill, begin, fields, submit, tabs })
+  return reactive({ form, changing, approver, tab, fillings, fill, begin, fields, submit, tabs })
 }
+
+export type Writing = Pick<ReturnType<typeof writing<Stage>>, 'approver' | 'changing' | 'fillings' | 'begin'>
 
 /** The products whose turn has come for a later stage, and the one chosen. `before` names the stage before. */
 export function productChoice(endpoint: 'wd/htglx' | 'wd/zhglx', before: string) {

@@ -213,7 +213,7 @@ test('readers keep what was reviewed while a change waits, and when it is delete
   expect(await send('contract', cpid, { htfj: 'none.png' })).toBe('sb')
   await send('contract', cpid, { cpht_zzjl: '900', htfj: newer })
   expect([await contract.standing(), turnsOf(writer)]).toEqual(['yhmwspcx spr1wspcx 100', ['wdcpxx']])
-  await remove(writer, 'wdhtfj', htfj, contractFolder).catch(() => {})
+  await remove(writer, 'uploadfileggx', { czbz: 'deletefj', mlstr: 'wdhtfj', yhm: contractFolder, imagePath: htfj })
   expect((await writer.request(`wdhtfj/1/${htfj}`)).status).toBe(200)
 
   await contract.sendBack((await contract.sent()).id)
@@ -301,7 +301,7 @@ test('what waits for a reviewer who leaves goes to the nearest who can carry on'
   const { id } = await elements.sent()
   await elements.passOn(id)
   leave(final)
-  expect(await elements.list(first, 'spr1wspcx')).toMatchObject([{ d1_sp1: '0', thyj: '终审人已离职，请另选终审人' }])
+  expect(await elements.list(first, 'spr1wspcx')).toMatchObject([{ d1_sp1: '0', detour: '终审人已离职，请另选终审人' }])
   await elements.passOn(id, almighty)
   leave(first)
   await elements.object(id, almighty)
