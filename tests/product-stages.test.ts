@@ -207,7 +207,9 @@ test('the long form keeps what was typed: against a late draft, a name that exis
   await tab(page, '产品退回').tap()
   await row(page, '已撤回').getByText('丙号').tap()
   await confirmed(page, '删除', '删除成功')
-  await shown(page).getByRole('tab', { name: /^产品通过\s*2$/ }).waitFor()
+  await shown(page)
+    .getByRole('tab', { name: /^产品通过\s*2$/ })
+    .waitFor()
 })
 
 test('investors stay with their product, however late they come', async () => {

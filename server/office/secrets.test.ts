@@ -52,10 +52,15 @@ test('an office with encrypted values opens with their key only, wherever that i
 test('the server tells its keeper which file it misses, and stays shut', () => {
   const folder = newFolder()
   const { db, secrets } = open(folder)
-  db.insert(products).values({ cpid: '1', filed: '', zhqr_glrzhmm: secrets.seal('口令') }).run()
+  db.insert(products)
+    .values({ cpid: '1', filed: '', zhqr_glrzhmm: secrets.seal('口令') })
+    .run()
   const key = join(folder, 'unmounted', 'products.key')
   const env = { ...process.env, MUHE_DATA: folder, MUHE_SECRETS_KEY: key, MUHE_HOST: '127.0.0.1', MUHE_PORT: '0' }
-  const { status, stderr } = spawnSync(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env, timeout: 120_000 })
+  const { status, stderr } = spawnSync(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env,
+    timeout: 120_000,
+  })
   expect([status, existsSync(key)]).toEqual([1, false])
   expect(String(stderr)).toContain(`${key} is missing`)
 })
