@@ -65,7 +65,7 @@ const lists = [
 function at(section: Section) {
   const { endpoint, number } = stages[section]
   const list = (who: Client, czbz: (typeof lists)[number][1], riqi = today().slice(0, 4)) =>
-    who.call(endpoint, czbz, { yhm: who.yhm, riqi })
+    who.call(endpoint, czbz as 'yhmwspcx', { yhm: who.yhm, riqi })
   return {
     list,
     /** The run that was sent last, read without its approver's seeing it */
