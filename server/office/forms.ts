@@ -11,6 +11,8 @@ const [ampersand, plus, blank] = Buffer.from('&+ ')
  * countless "+", which the parser is slow to turn into blanks.
  */
 export function parseForm(text: string) {
+  // A poll is too short for either.
+  if (text.length < mostFields) return parse(text)
   const bytes = Buffer.from(text)
   let fields = 1
   for (let at = 0; at < bytes.length; at++) {
