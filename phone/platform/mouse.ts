@@ -21,8 +21,8 @@ addEventListener(
 addEventListener(
   'click',
   (event) => {
-    if (event.detail && Math.hypot(event.clientX - pressed.x, event.clientY - pressed.y) > slack)
-      event.stopPropagation()
+    const hasMoved = event.detail && Math.hypot(event.clientX - pressed.x, event.clientY - pressed.y) > slack
+    if (hasMoved && (event.target as Element).closest('.van-swipe, .van-swipe-cell')) event.stopPropagation()
   },
   { capture: true },
 )
