@@ -60,12 +60,13 @@ test('a folder is made and granted, its PDF is read, and the keeper finds that i
   await grant(keeper, '规章制度', sample.employee.xm)
 
   const reader = await phoneOf(address, sample.employee.dlm)
-  const fetched: string[] = []
-  reader.context().on('request', (request) => fetched.push(request.url()))
   await openEntry(reader, '应用', '文件查看')
   await row(reader, '规章制度').tap()
   await row(reader, '员工手册').waitFor()
-  expect(fetched.filter((url) => /pdf/i.test(url))).toEqual([])
+  // The PDF library is fetched ahead neither by the app nor by its worker.
+  const fetched = await reader.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  const kept = await reader.evaluate(async () => /^const build = .*/m.exec(await (await fetch('worker.js')).text())![0])
+  expect([...fetched, kept].join()).not.toContain('static/pdf-')
   await open(reader, '员工手册')
   expect(await inkOn(reader, 1)).toBeGreaterThan(0.001)
 
