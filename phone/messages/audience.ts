@@ -64,6 +64,18 @@ export function audienceChoice(kind: AudienceKind, savedSets: readonly SavedSet[
     return fields
   }
 
+  /** The fields of the saved sets. Only who joins the audience travels, and once: four whole staffs fit in no form. */
+  function setFields() {
+    const named = new Set(selection().xzyhstr.split(','))
+    const fields: Record<string, string> = {}
+    for (const { lx, ticked, choice } of sets) {
+      const joining = ticked ? choice.chosen.map(choice.keyOf).filter((key) => !named.has(key)) : []
+      for (const key of joining) named.add(key)
+      Object.assign(fields, { [`mrxz${lx}`]: String(ticked), [`mrxz${lx}str`]: joining.join() })
+    }
+    return fields
+  }
+
   return {
     wholeGroup,
     toAll,
@@ -73,14 +85,7 @@ export function audienceChoice(kind: AudienceKind, savedSets: readonly SavedSet[
     fill,
     readFrom,
     selection,
-    /** The fields in which the saved sets travel */
-    setFields: () =>
-      Object.fromEntries(
-        sets.flatMap(({ lx, ticked, choice }) => [
-          [`mrxz${lx}`, String(ticked)],
-          [`mrxz${lx}str`, choice.keys()],
-        ]),
-      ),
+    setFields,
     /** What the user is told while it names nobody */
     fault() {
       const used = [...sections, ...sets.filter(({ ticked }) => ticked)]

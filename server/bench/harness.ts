@@ -32,6 +32,8 @@ export async function openBench(fill: (office: Office) => unknown) {
   return { folder, phones, port: await reportOf(start('office.ts', folder)) }
 }
 
+export type Bench = Awaited<ReturnType<typeof openBench>>
+
 /** Runs a program of this folder in a process of its own. When it fails, all ends. */
 export function start(name: string, ...args: string[]): ChildProcess {
   const program = fork(fileURLToPath(new URL(name, import.meta.url)), args, { execArgv: ['--import', 'tsx'] })

@@ -2,6 +2,7 @@ import '../office/settings'
 import { attendance } from './attendance'
 import { costs } from './costs'
 import { clearUp } from './harness'
+import { messages } from './messages'
 import { personal } from './personal'
 import { phone } from './phone'
 import { products } from './products'
@@ -18,6 +19,7 @@ const measurements: Record<string, () => Promise<void>> = {
   attendance,
   structure,
   staff,
+  messages,
   phone,
 }
 
