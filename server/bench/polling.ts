@@ -42,4 +42,3 @@ async function poll(pollers: ChildProcess[], port: number, phones: Sender[], sec
   })
   return (await Promise.all(answered)).reduce((sum, count) => sum + count) / seconds
 }
-

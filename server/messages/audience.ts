@@ -10,6 +10,7 @@ import type { Database } from '../office/database'
 import { present } from '../office/people'
 import { refuse } from '../office/refusals'
 import { records, users } from '../office/schema'
+import { rowsOf } from './many-rows'
 import { customerOptions, levelOptions, placedStaff, unitOptions } from './recipients'
 import { audienceLevels, audiencePeople, audienceUnits, type savedRecipients } from './schema'
 
@@ -48,9 +49,6 @@ export function address(db: Database, record: string, kind: AudienceKind, select
   db.run(sql`insert or ignore into ${audiencePeople} (record, yhm, bmid)
     select ${id}, value ->> 0, value ->> 1 from ${rowsOf(people)}`)
 }
-
-/** A table of these values, which may be more than a statement has parameters */
-export const rowsOf = (values: unknown[]) => sql`json_each(${JSON.stringify(values)})`
 
 /** The employees of keys like "103-1017" or "1017", each as his id and the unit, 0 for none. All must exist. */
 export function staffPairs(db: Database, keys: string[]): number[][] {

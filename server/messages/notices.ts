@@ -9,8 +9,9 @@ import type { Answered, Call } from '../office/operations'
 import { refuse } from '../office/refusals'
 import { holdsColumn } from '../office/rights'
 import { records } from '../office/schema'
-import { chosenStaff, customersIn, levelsIn, rowsOf, staffPairs } from './audience'
+import { chosenStaff, customersIn, levelsIn, staffPairs } from './audience'
 import { countOf, flowOf } from './flow'
+import { rowsOf } from './many-rows'
 import { notices, readers, savedRecipients } from './schema'
 
 /** The three desks at which notices are written: the column of each, and the station to which its notices return. */

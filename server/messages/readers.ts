@@ -1,6 +1,6 @@
 // Who is to read what, and who has. Whatever changes `readers` keeps the numbers in `unread` in step.
 
-import { and, eq, gt, type SQL, sql } from 'drizzle-orm'
+import { and, eq, type SQL, sql } from 'drizzle-orm'
 import type { ViewLogRow } from '../../wire/office/view-log'
 import { customerCategories, customers } from '../families/people/customers.schema'
 import { staffUnits } from '../families/people/units.schema'
@@ -10,6 +10,7 @@ import { refuse } from '../office/refusals'
 import { records, users } from '../office/schema'
 import { timestamp } from '../office/time'
 import { reachedBy } from './audience'
+import { manyRows } from './many-rows'
 import { unitNames } from './recipients'
 import { readers, unread } from './schema'
 
@@ -56,7 +57,7 @@ const unopened = (record: string) => and(eq(readers.record, record), eq(readers.
 function countDown(db: Database, lx: UnreadCode, people: SQL) {
   db.update(unread)
     .set({ number: sql`${unread.number} - 1` })
-    .where(and(people, eq(unread.lx, lx), gt(unread.number, 0)))
+    .where(and(people, eq(unread.lx, lx)))
     .run()
 }
 
@@ -77,14 +78,14 @@ export function readingsOf(db: Database, yhm: string, kind: string, condition?: 
 /** Who has yet to read the record, then who has read it; each with his main unit or his level. */
 export function viewLog(db: Database, record: string): ViewLogRow[] {
   const names = unitNames(db)
-  // As bare values: there may be tens of thousands.
-  const rows = db.values<[xm: string, ckrq: string, bmid: number | null, level: string | null]>(sql`
-    select person.xm, ckrq, place.bmid, iif(place.bmid is null, (
-      select mc from ${customers} customer join ${customerCategories} on ggid = jblb where customer.yhm = person.yhm
-    ), null)
-    from ${readers} join ${users} person using (yhm)
-    left join ${staffUnits} place on place.yhm = person.yhm and place.main = 1
-    where record = ${Number(record)}`)
+  const level = sql`select mc from ${customers} join ${customerCategories} on ggid = jblb where yhm = person.yhm`
+  const rows = manyRows<[xm: string, ckrq: string, bmid: number | null, level: string | null]>(
+    db,
+    sql`person.xm, ckrq, place.bmid, iif(place.bmid is null, (${level}), null)`,
+    sql`${readers} join ${users} person using (yhm)
+      left join ${staffUnits} place on place.yhm = person.yhm and place.main = 1
+      where record = ${Number(record)}`,
+  )
   const log = rows.map(([xm, ckrq, bmid, level]): ViewLogRow => {
     return { ckjgx: ckrq ? '已查看' : '未查看', bmmc: names.get(String(bmid)) ?? level ?? '', xm, ckrq }
   })

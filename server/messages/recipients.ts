@@ -1,4 +1,4 @@
-import { and, asc, eq, inArray, type SQL } from 'drizzle-orm'
+import { and, asc, eq, inArray, type SQL, sql } from 'drizzle-orm'
 import { type CustomerOption, type LevelOption, type recipientLists, staffKey } from '../../wire/messages/audience'
 import * as Column from '../../wire/office/columns'
 import { customerCategories, customers } from '../families/people/customers.schema'
@@ -8,6 +8,7 @@ import type { Database } from '../office/database'
 import type { Answered, Call } from '../office/operations'
 import { byName, named, present } from '../office/people'
 import { users } from '../office/schema'
+import { manyRows } from './many-rows'
 
 /** Conditions on `units` for the groups that offer some kinds of them */
 export const unitsOf = {
@@ -38,13 +39,13 @@ export function unitOptions(db: Database, condition?: SQL, gjz = '') {
 /** Present employees, once under each of their units, under a condition on `users` and `staffUnits`. */
 export function placedStaff(db: Database, condition?: SQL) {
   const names = unitNames(db)
-  return db
-    .select({ ssbm: staffUnits.bmid, yhm: users.yhm, xm: users.xm })
-    .from(users)
-    .innerJoin(staffUnits, eq(staffUnits.yhm, users.yhm))
-    .where(and(present(), condition))
-    .all()
-    .map((person) => ({ ...person, bmmc: names.get(person.ssbm)! }))
+  const rows = manyRows<[bmid: number, yhm: number, xm: string]>(
+    db,
+    sql`${staffUnits.bmid}, ${users.yhm}, ${users.xm}`,
+    sql`${users} join ${staffUnits} using (yhm) where ${and(present(), condition)}`,
+  )
+  return rows
+    .map(([bmid, yhm, xm]) => ({ ssbm: String(bmid), yhm: String(yhm), xm, bmmc: names.get(String(bmid))! }))
     .sort(byName)
 }
 
