@@ -54,7 +54,7 @@ export function recordOf(name: string, n: number): Record<ProductKey, string> {
 
     cpht_fxsj: day(founded - 14),
     cpht_zzjl: String(funds),
-    cpht_qssj: day(oneOf(8, 25, 0, 700, 1200)),
+    cpht_qssj: day([8, 25, 0][n % 20] ?? 300 + 40 * (n % 20)),
     cpht_mjzhmc: `${name}募集专户`,
     cpht_mjzh: `5719000000001${100 + n}`,
     cpht_mjkhyh: '钱江银行杭州城西支行',
