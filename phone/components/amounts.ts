@@ -1,5 +1,5 @@
 /** A date, which stays whole, or the end of a word with a dash and a number behind it */
-const joint = /\d{4}-\d\d(?:-\d\d)?(?![\d.])|[\p{L}\d）)”。]-(\d+(?:\.\d+)?)(?=$|-\D|天|元)/gu
+const joint = /\d{4}-\d\d(?:-\d\d)?(?![\d.])|(?<=^|：)\d{4}-\d(?=-)|[\p{L}\d）)”。]-(\d+(?:\.\d+)?)(?=$|-\D|天|元)/gu
 
 /** Cuts a text at the dashes that join an amount to it: the texts, and between each two of them an amount. */
 export function splitAtAmounts(text: string): string[] {
