@@ -14,7 +14,7 @@ const times = 20
 
 /** Notices to a large group, in which everybody has left hundreds unread. */
 export async function messages() {
-  const bench = await openBench(fill)
+  const bench = await openBench(fillNotices)
   await comparePolling(bench)
   await measureReading(bench)
   await measurePublishing(bench)
@@ -37,8 +37,8 @@ const noticeOf = (author: Sender, audience: object = { xzjtstr: '1' }) => ({
 })
 
 /** The first employee writes and the second approves. The notices have the keys 1, 2, …; the last ones still wait. */
-async function fill(office: Office) {
-  await fillGroup(office, size)
+export async function fillNotices(office: Office, people = size) {
+  await fillGroup(office, people)
   const [author, approver] = [0, 1].map(employeeAt).map(({ yhm }) => ({ yhm, key: office.sessions.open(yhm, '') }))
   office.db
     .insert(columnRights)

@@ -3,12 +3,16 @@ import { sections, type Tab, tabNames } from '../../wire/office/entries'
 import type { Office } from '../office/office'
 import { employeeAt, fillGroup, password } from './group'
 import { clearUp, openBench, print, quantile } from './harness'
+import { fillNotices } from './messages'
+import { fillProducts, productReader } from './products'
 
-/** An entry of a tab home, as the first employee opens it, who holds every column */
+/** An entry of a tab home, and the office in which it is opened */
 interface Opening {
   what: string
   fill: (office: Office) => unknown
   entry: `${Tab}/${string}`
+  /** Place of the employee who opens it; by default the first, who holds every column */
+  by?: number
   /** What is there when the screen is; by default a row */
   shows?: string
 }
@@ -21,6 +25,9 @@ const openings: Opening[] = [
     shows: '.van-empty',
   },
   { what: '企业员工 with 5,000 people', fill: fillGroup, entry: 'xt/qyyg' },
+  { what: '通知查看 with 200 unread notices', fill: (office) => fillNotices(office, 300), entry: 'gr/tz-tzck', by: 2 },
+  { what: '产品要素汇总 with 1,000 products', fill: fillProducts, entry: 'yy/wd-wdck', by: productReader },
+  { what: '数据交互 with 1,000 folders', fill: fillProducts, entry: 'yy/wd-wjgl' },
 ]
 
 /** The app in a real browser. Each figure is that of a phone that has never seen the app, and keeps no files ahead. */
@@ -63,12 +70,12 @@ async function start({ page, slowDown }: Phone, address: string) {
   return timeUntil(page, '.login__submit')
 }
 
-async function open({ page, slowDown }: Phone, address: string, { entry, shows = '.row-list li' }: Opening) {
+async function open({ page, slowDown }: Phone, address: string, { entry, by = 0, shows = '.row-list li' }: Opening) {
   const [tab, src] = entry.split('/') as [Tab, string]
   const section = sections[tab].find(({ entries }) => entries.some((one) => one.src === src))!
   const { title } = section.entries.find((one) => one.src === src)!
   await page.goto(address)
-  await page.getByPlaceholder('请输入登录名').fill(employeeAt(0).dlm)
+  await page.getByPlaceholder('请输入登录名').fill(employeeAt(by).dlm)
   await page.getByPlaceholder('请输入密码').fill(password)
   await page.getByRole('button', { name: '登录' }).tap()
   await page.getByRole('tab', { name: tabNames[tab] }).tap()

@@ -6,6 +6,7 @@ import { withSecrets } from '../families/products/products'
 import { investors, productRuns, products as productTable } from '../families/products/schema'
 import { accessKind } from '../families/products/sight'
 import { accessRequests, viewingRights } from '../families/products/sight.schema'
+import { productFolders } from '../libraries/schema'
 import type { Office } from '../office/office'
 import { columnRights, records, turns } from '../office/schema'
 import { timestamp, today } from '../office/time'
@@ -20,9 +21,10 @@ const investorCount = 50
 
 /** The hardest case: all products are of this year, and the same few people see to them. Their places in the group: */
 const [query, writer, first, final, reader] = [0, 1, 2, 3, 4]
+export { reader as productReader }
 const idAt = (place: number) => employeeAt(place).yhm
 
-async function fillProducts(office: Office) {
+export async function fillProducts(office: Office) {
   await fillGroup(office)
   const now = timestamp()
   const all = Array.from({ length: productCount }, (_, index) => ({
@@ -93,6 +95,11 @@ async function fillProducts(office: Office) {
     insert(
       viewingRights,
       all.flatMap(({ cpid }) => Array.from({ length: 20 }, (_, place) => ({ lmid: cpid, yhm: idAt(reader + place) }))),
+    )
+    insert(columnRights, [{ yhm: idAt(reader), lmid: String(Column.productSummary) }])
+    insert(
+      productFolders,
+      all.map(({ cpid }, sx) => ({ ggid: cpid, sx })),
     )
     insert(
       columnRights,
