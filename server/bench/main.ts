@@ -5,6 +5,7 @@ import { clearUp } from './harness'
 import { messages } from './messages'
 import { personal } from './personal'
 import { phone } from './phone'
+import { weekPlans } from './plans'
 import { products } from './products'
 import { requests } from './requests'
 import { staff } from './staff'
@@ -14,6 +15,7 @@ import { structure } from './structure'
 const measurements: Record<string, () => Promise<void>> = {
   requests,
   costs,
+  plans: weekPlans,
   products,
   personal,
   attendance,
