@@ -2,7 +2,7 @@ import { and, desc, eq, gte, inArray, isNull, lt, ne, not, or, type SQL, sql, ty
 import type { SelectResultFields } from 'drizzle-orm/query-builders/select.types'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { RecordRow } from '../../../wire/requests/request'
-import type { Database } from '../../office/database'
+import { type Database, rowsFrom } from '../../office/database'
 import type { Call } from '../../office/operations'
 import { named } from '../../office/people'
 import { records, turns, users } from '../../office/schema'
@@ -36,17 +36,19 @@ export function listsOf<S extends string, T extends KindTable, C extends Record<
       ? sql`iif(${road.isOnDetour()}, iif(${waitsFor(reader, stations)}, ${records.thyj}, ''), '')`
       : sql`''`
     const common = { id: records.id, sqr: records.sqr, sqrxm: users.xm, thyj: road.advice(), detour }
+    const fields: Record<string, SQLiteColumn | SQL> = { ...common, ...columns }
     // Cross joins keep the order of the tables: every condition narrows the records first.
     const joined = db
-      .select({ ...common, ...(columns as object) })
+      .select(fields)
       .from(records)
       .crossJoin(road.table as SQLiteTable)
       .crossJoin(users)
       .$dynamic()
-    return (beside ? joined.crossJoin(beside.table) : joined)
+    const values = (beside ? joined.crossJoin(beside.table) : joined)
       .where(and(eq(road.table.id, records.id), eq(users.yhm, records.sqr), beside?.on, condition))
       .orderBy(...order)
-      .all() as Row[]
+      .values()
+    return rowsFrom(fields, values as unknown[][]) as Row[]
   }
 
   /** The same for the caller to look at: he has now seen what waits for him among them. */
