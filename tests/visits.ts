@@ -111,11 +111,11 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteNam
   'pages/yy/tz-tzgldl-ckyh': { hdbh: '0' },
 })
 
-export const built = (Object.keys(routes) as RouteName[]).filter((route) => routes[route])
+export const built = Object.keys(routes) as RouteName[]
 
 /** Opens a screen, waits until it has all that it asks for, and closes it. */
 export async function visit(route: RouteName, fj: string) {
-  await routes[route]!.load()
+  await routes[route].load()
   openEntry(route, (given(fj) as Partial<Record<RouteName, object>>)[route])
   for (let idle = 0; idle < 3; idle = asked ? 0 : idle + 1) await new Promise((resolve) => setTimeout(resolve, 5))
   goBack()

@@ -41,7 +41,7 @@ export function restartAt(route: RouteName) {
 
 /** Loads a screen's code before it is wanted. */
 export function preload(route: RouteName) {
-  setTimeout(() => routes[route]?.load().catch(() => {}), 500)
+  setTimeout(() => routes[route].load().catch(() => {}), 500)
 }
 
 export function chooseTab(tab: Tab) {
