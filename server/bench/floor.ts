@@ -1,3 +1,5 @@
+import Fastify from 'fastify'
+import type { AddressInfo } from 'node:net'
 import { modules } from '../modules'
 import { Office } from '../office/office'
 import { perform } from '../office/perform'
@@ -29,15 +31,9 @@ async function statementsOf(office: Office, [{ key }, endpoint, fields]: ReturnT
   return { statements, reply }
 }
 
-async function timeOf(work: () => unknown): Promise<number> {
-  const start = performance.now()
-  await work()
-  return performance.now() - start
-}
-
 /**
- * Asks for each list many times, and prints the median beside that of its floor: its statements, run without
- * anything around them, and the JSON of its answer. Floor and answer take turns, so a busy machine slows both.
+ * Asks for each list many times, and prints the median beside that of its floor: a bare route that runs the
+ * list's statements and sends the JSON of rows that it has ready. The two take turns, so a busy machine slows both.
  */
 export async function timeLists(
   heading: string,
@@ -47,17 +43,30 @@ export async function timeLists(
 ) {
   console.log(`\n${heading}: median, its bare SQL and JSON, rows, statements`)
   const office = new Office(folder, modules)
-  const connection = new Connection(port)
+  let floor: Awaited<ReturnType<typeof statementsOf>>
+  const bare = Fastify()
+  bare.addContentTypeParser('*', { parseAs: 'string' }, async () => {})
+  bare.post('*', async () => {
+    for (const run of floor.statements) run()
+    return JSON.stringify(floor.reply)
+  })
+  await bare.listen({ host: '127.0.0.1', port: 0 })
+  const connections = [port, (bare.server.address() as AddressInfo).port].map((each) => new Connection(each))
+
   for (const [what, question] of Object.entries(questions)) {
-    const { statements, reply } = await statementsOf(office, question(0))
-    const [answers, floors]: number[][] = [[], []]
-    while (answers.length < times) {
-      answers.push(await timeOf(() => connection.send(...question(0))))
-      floors.push(await timeOf(() => [statements.map((run) => run()), Buffer.from(JSON.stringify(reply))]))
+    const { statements, reply } = (floor = await statementsOf(office, question(0)))
+    const durations: number[][] = [[], []]
+    for (let time = 0; time < times; time++) {
+      for (const [index, connection] of connections.entries()) {
+        const start = performance.now()
+        await connection.send(...question(0))
+        durations[index].push(performance.now() - start)
+      }
     }
-    const [answer, floor] = [answers, floors].map((durations) => `${quantile(0.5, durations).toFixed(1)} ms`.padEnd(11))
-    print(what, answer + floor + String(Array.isArray(reply) ? reply.length : '').padEnd(7) + statements.length)
+    const medians = durations.map((figures) => `${quantile(0.5, figures).toFixed(1)} ms`.padEnd(11))
+    print(what, medians.join('') + String(Array.isArray(reply) ? reply.length : '').padEnd(7) + statements.length)
   }
-  connection.close()
+  for (const connection of connections) connection.close()
+  await bare.close()
   office.close()
 }

@@ -10,6 +10,7 @@ const cipher = 'aes-256-gcm'
 const keyLength = 32
 const nonceLength = 12
 const tagLength = 16
+const mostOpened = 20_000
 
 /** Why the office stays shut, in words for its keeper */
 export class MissingKey extends Error {}
@@ -17,6 +18,8 @@ export class MissingKey extends Error {}
 /** Encrypts what the office has to be able to show again, with a key that lies in a file and not in the database. */
 export class Secrets {
   private readonly key: KeyObject
+  /** By their sealed form. To open all of a long list anew would take as long as to read it. */
+  private readonly opened = new Map<string, string>()
 
   /** Makes the key at the first start, but never beside values that another key has sealed. */
   constructor(file: string, db: Database, sealedColumns: SQLiteColumn[]) {
@@ -40,6 +43,15 @@ export class Secrets {
 
   /** What this key can't open is empty: the rest of its record is still of use. */
   open(sealed: string): string {
+    let secret = this.opened.get(sealed)
+    if (secret === undefined) {
+      if (this.opened.size >= mostOpened) this.opened.clear()
+      this.opened.set(sealed, (secret = this.decrypt(sealed)))
+    }
+    return secret
+  }
+
+  private decrypt(sealed: string): string {
     const bytes = Buffer.from(sealed, 'base64')
     try {
       const opening = createDecipheriv(cipher, this.key, bytes.subarray(0, nonceLength), { authTagLength: tagLength })

@@ -1,8 +1,8 @@
 import { and, eq } from 'drizzle-orm'
 import * as Column from '../../wire/office/columns'
-import { type Content, sectionsIn } from '../../wire/products/access'
+import { contents, sectionsIn } from '../../wire/products/access'
 import { eachOf, keysOf, type ProductKey } from '../../wire/products/fields'
-import type { grantedProducts, productViews, viewingRights } from '../../wire/products/sight'
+import type { GrantedProduct, grantedProducts, productViews, viewingRights } from '../../wire/products/sight'
 import { granting } from '../families/people/granting'
 import { amongKeys } from '../families/people/staff-keys'
 import { investorsOf, productRefs, reviewedProducts } from '../families/products/products'
@@ -14,11 +14,11 @@ import type { Answered } from '../office/operations'
  * The fields that travel for a content. The settlement date also stands with the accounts. The name of the contract
  * file stays here: no granted view shows it, and it would open the file long after the window has closed.
  */
-function keysGranted(content: Content): ProductKey[] {
+const keysGranted = eachOf(contents, (content): ProductKey[] => {
   const sections = sectionsIn(content)
   const keys: ProductKey[] = keysOf(...sections).filter((key) => key !== 'htfj')
   return sections.includes('account') ? [...keys, 'cpht_qssj'] : keys
-}
+})
 
 export const grantedAnswers: Answered<typeof grantedProducts> = {
   sptgwdrqcx: {
@@ -28,7 +28,9 @@ export const grantedAnswers: Answered<typeof grantedProducts> = {
       return reviewedProducts(office, amongKeys(products.cpid, [...granted.keys()])).map((record) => {
         const { cpid, jbxx_cpmc, years } = record
         const nr = granted.get(cpid)!
-        return { ...eachOf(keysGranted(nr), (key) => record[key]), cpid, jbxx_cpmc, years, nr }
+        const part: GrantedProduct = { cpid, jbxx_cpmc, years, nr }
+        for (const key of keysGranted[nr]) part[key] = record[key]
+        return part
       })
     },
   },
