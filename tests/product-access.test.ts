@@ -33,7 +33,7 @@ test('a colleague asks for two sections, and sees those and no more until his wi
   const employee = await phoneOf(address, sample.employee.dlm)
   await openEntry(employee, '应用', '产品要素申请')
   await tab(employee, '申请').tap()
-  await pick(employee, '审批人', sample.manager.xm)
+  await pick(employee, '审批人', sample.productApprover.xm)
   await pick(employee, '结束日期', '2020年')
   await press(employee, '提交审批')
   await employee.getByText('结束日期不能早于开始日期').waitFor()
@@ -53,7 +53,7 @@ test('a colleague asks for two sections, and sees those and no more until his wi
   await press(employee, '提交审批')
   await said(employee, '已提交审核')
 
-  const approver = await phoneOf(address, sample.manager.dlm)
+  const approver = await phoneOf(address, sample.productApprover.dlm)
   await openEntry(approver, '审批', '申请审批', '1')
   await open(approver, '稳健一号')
   expect(await card(approver).textContent()).toMatch(/结束日期：2050-\d\d-\d\d 17:00.*内容：合同\+账户/)

@@ -14,7 +14,7 @@ import { sample } from '../sample/organisation'
 const { office, signIn } = await openOffice()
 const employee = signIn(sample.employee.dlm)
 const colleague = signIn('zhangwei')
-const approver = signIn(sample.manager.dlm)
+const approver = signIn(sample.productApprover.dlm)
 const granter = signIn(sample.productManager.dlm)
 
 /** Each value names its field, so that it is found wherever it travels. */
@@ -78,12 +78,12 @@ test('a request waits for its approver alone, opens nothing meanwhile, and is pa
   const id = await filed()
   expect(office.counts.approvals(approver.yhm)).toEqual([{ lx: 'wdsqsp', spcount: 1 }])
   expect(await approver.call('wd/cpglx', 'sqsprwspcx', { yhm: approver.yhm })).toMatchObject([
-    { id, cpid, jbxx_cpmc: '<jbxx_cpmc>', ...window, sqrxm: sample.employee.xm, sprxm: sample.manager.xm },
+    { id, cpid, jbxx_cpmc: '<jbxx_cpmc>', ...window, sqrxm: sample.employee.xm, sprxm: sample.productApprover.xm },
   ])
   expect(await places()).toEqual(['sqyhmwspcx', 'sqsprwspcx'])
   expect(await sight()).toEqual(nothing)
 
-  expect([await pass(id, employee), await pass(id, signIn('yangfan'))]).toEqual(['sb', 'sb'])
+  expect([await pass(id, employee), await pass(id, signIn(sample.administrator.dlm))]).toEqual(['sb', 'sb'])
   expect([await pass(id), await pass(id), await sendBack(id)]).toEqual(['cg', 'sb', 'sb'])
   expect(office.counts.own(employee.yhm)).toEqual([{ lx: 'wdsqxx', spcount: 1 }])
   expect(await places()).toEqual(['sqyhmsptgcx', 'sqsprsptgcx'])
@@ -113,7 +113,7 @@ test('the applicant withdraws a request until its approver has seen it, and can 
 })
 
 test('a request comes back when its approver has left', async () => {
-  const leaving = signIn('qinling')
+  const leaving = signIn(sample.productReviewer.dlm)
   await filed({ spr: leaving.yhm })
   office.db.update(users).set({ lgrq: '2031-03-01' }).where(eq(users.yhm, leaving.yhm)).run()
   returnLeftBehind(office)

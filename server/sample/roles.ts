@@ -35,7 +35,6 @@ export const roles = {
     Column.purchaseApprovers,
     Column.explanationApprovers,
     Column.claimApprovers,
-    Column.accessApprovers,
     ...plans('approval', 'gr', 'bm'),
     ...plans('writing', 'bm', 'gs'),
     Column.attendanceQuery,
