@@ -131,7 +131,7 @@ test('each section of the query asks with its own conditions, and the last with 
   await back(reader)
 
   await section('第三方信息')
-  await shown(reader).getByLabel('投资金额（下限').fill('300')
+  await shown(reader).getByLabel('投资金额下限').fill('300')
   await results('第三方信息', [second.jbxx_cpmc, '稳健一号'])
   await back(reader)
   await section('综合信息')
