@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync } from 'node:fs'
+import { cpSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync, writeFileSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 import { copyIn } from '../../tests/library-folders'
@@ -29,10 +29,11 @@ async function folder(mc: string, files?: Files) {
 }
 
 test('a folder has a directory, which follows its name and goes with it once it holds no file', async () => {
-  const { ggid, directory } = await folder('制度', { '手册.txt': '一' })
+  const { ggid, directory } = await folder('制度', { '手册.txt': '一', '章程.txt': '' })
   expect(basename(directory)).toBe(`${ggid} 制度`)
-  const [{ wjid }] = await filesOf(ggid)
-  await report(wjid)
+  const former = (await filesOf(ggid)).map(({ wjid }) => wjid)
+  for (const wjid of former) await report(wjid)
+  rmSync(join(directory, '章程.txt'))
   expect(await keeper.call('rs/wjglx', 'add', { mc: '制度', sx: 2, dlyhm })).toBe('cm')
 
   await keeper.call('rs/wjglx', 'update', { id: ggid, mc: '../../规章/制度', sx: 1, dlyhm })
@@ -49,12 +50,12 @@ test('a folder has a directory, which follows its name and goes with it once it 
   const next = await folder('制度', { '手册.txt': '二' })
   const [file] = await filesOf(next.ggid)
   expect(next.ggid).not.toBe(ggid)
-  expect(file.wjid).not.toBe(wjid)
+  expect(former).not.toContain(file.wjid)
   expect(await logOf(file.wjid)).toEqual([])
 })
 
 test('a list shows the plain files that lie there now; one that comes back keeps its log', async () => {
-  const { ggid, directory } = await folder('表格', { '第10章.txt': '', '.hidden': '', '~$表.docx': '' })
+  const { ggid, directory } = await folder('表格', { '第10章.txt': '', '.hidden': '', '~$表.docx': '', 'Thumbs.db': '' })
   mkdirSync(join(directory, '旧版'))
   symlinkSync(join(office.folder, 'office.db'), join(directory, '链接.db'))
   const [file] = await filesOf(ggid)
@@ -73,6 +74,24 @@ test('a list shows the plain files that lie there now; one that comes back keeps
   expect(await (await reader.request(`rswjfj/${file.wj}`)).text()).toBe('新版')
   const opening = { xm: sample.employee.xm, riqi: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/) }
   expect(await logOf(file.wjid)).toEqual([opening, opening])
+})
+
+test('files that were named on a Chinese Windows are listed and served', async () => {
+  const { ggid, directory } = await folder('解压', { '手册.txt': '' })
+  for (const gbk of ['d6d0cec4', 'd6d0cec5']) {
+    writeFileSync(Buffer.concat([Buffer.from(`${directory}/`), Buffer.from(gbk, 'hex')]), gbk)
+  }
+  expect(await namesOf(ggid)).toEqual(['手册.txt', '中文', '中闻'])
+  const [, { wj }] = await filesOf(ggid)
+  expect(await (await reader.request(`rswjfj/${wj}`)).text()).toBe('d6d0cec4')
+})
+
+test('a copy of a directory never takes its place', async () => {
+  const { ggid, directory } = await folder('通知', { '旧.txt': '' })
+  cpSync(directory, `${directory} - 副本`, { recursive: true })
+  renameSync(join(directory, '旧.txt'), join(directory, '新.txt'))
+  await keeper.call('rs/wjglx', 'update', { id: ggid, mc: '集团及各公司的通知和公告', sx: 1, dlyhm })
+  expect(await namesOf(ggid)).toEqual(['新.txt'])
 })
 
 test('a directory that was lost is made again', async () => {

@@ -35,7 +35,8 @@ const names = new Intl.Collator('zh-CN', { numeric: true })
 /** The files of a library: how they are found in its folders, who gets them, and the log of their openings. */
 export function library({ endpoint, files, openings, keepers, titleOf, readsFolder, readsFile }: Kind) {
   const directoriesOf = (office: Office) => new Directories(join(office.folder, servedFolders[endpoint]))
-  const rowsOf = (db: Database, ggid: string) => db.select().from(files).where(eq(files.ssggid, ggid)).all()
+  const listed = { wjid: files.wjid, wjmc: files.wjmc, wj: files.wj, sx: files.sx }
+  const rowsOf = (db: Database, ggid: string) => db.select(listed).from(files).where(eq(files.ssggid, ggid)).all()
   const fileOf = (db: Database, wjid: string) => db.select().from(files).where(eq(files.wjid, wjid)).get()
 
   const mayList = (call: Call, ggid: string) =>
@@ -49,10 +50,10 @@ export function library({ endpoint, files, openings, keepers, titleOf, readsFold
   }
 
   /** In one statement, since thousands may have been copied in at once. */
-  function enter(db: Database, ggid: string, fresh: string[]): StoredFile[] {
+  function enter(db: Database, ggid: string, fresh: string[]): LibraryFileRow[] {
     const wjid = sql`${Number(freshKey(db, files.wjid))} + key`
     const rows = sql`select ${wjid}, ${Number(ggid)}, value, lower(hex(randomblob(16))), 0 from json_each(${JSON.stringify(fresh)})`
-    return db.insert(files).select(rows).returning().all()
+    return db.insert(files).select(rows).returning(listed).all()
   }
 
   /** The files that lie in a folder now, in their order. Those that are seen for the first time get their rows. */
@@ -66,7 +67,6 @@ export function library({ endpoint, files, openings, keepers, titleOf, readsFold
     if (fresh?.length) for (const row of enter(db, ggid, fresh)) rows.set(row.wjmc, row)
     return (found ?? [])
       .map((wjmc) => rows.get(wjmc)!)
-      .map(({ wjid, wjmc, wj, sx }) => ({ wjid, wjmc, wj, sx }))
       .sort((a, b) => a.sx - b.sx || names.compare(a.wjmc, b.wjmc))
   }
 
@@ -74,7 +74,11 @@ export function library({ endpoint, files, openings, keepers, titleOf, readsFold
   function removeFolder<T>({ office, db }: Call, ggid: string, remove: () => T): T {
     const directories = directoriesOf(office)
     if (directories.namesIn(ggid)?.length) refuse('sy')
-    for (const { wjid } of rowsOf(db, ggid)) deleteForGood(db, files.wjid, wjid)
+    const former = eq(files.ssggid, ggid)
+    // With the highest key, all below it are retired.
+    const youngest = db.select().from(files).where(former).orderBy(desc(files.wjid)).get()
+    if (youngest) deleteForGood(db, files.wjid, youngest.wjid)
+    db.delete(files).where(former).run()
     const reply = remove()
     directories.remove(ggid)
     return reply
