@@ -45,7 +45,12 @@ async function reading(mc: string, files: Files, provoked?: RegExp) {
   await phone.signIn(sample.employee.dlm)
   await openEntry(phone.page, '应用', '文件查看')
   await row(phone.page, mc).tap()
-  return { page: phone.page, directory }
+  async function openings() {
+    const rows = await keeper.call('rs/wjglx', 'wjfjcx', { ssggid: ggid })
+    const logs = await Promise.all(rows.map(({ wjid }) => keeper.call('rs/wjglx', 'ckqkcx', { wjid })))
+    return Object.fromEntries(rows.map(({ wjmc }, index) => [wjmc, logs[index].length]))
+  }
+  return { page: phone.page, directory, openings }
 }
 
 test('a folder is made and granted, its PDF is read, and the keeper finds that in the log', async () => {
@@ -161,7 +166,7 @@ test('scans, pictures, texts and web pages are shown, and no script of theirs ru
       '照片.png': png,
       '图纸.svg': `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30">${script}</svg>`,
       '旧文本.txt': Buffer.from('d6d0cec4', 'hex'),
-      '网页.html': `<h1>放假安排</h1>${script}`,
+      '网页.html': `<h1>放假安排</h1><a href="${address}/mhys/yhxy.html">协议</a>${script}`,
     },
     /Blocked script execution/,
   )
@@ -182,11 +187,30 @@ test('scans, pictures, texts and web pages are shown, and no script of theirs ru
   const frame = shown(page).frameLocator('iframe')
   expect(await frame.getByRole('heading', { name: '放假安排' }).evaluate(() => origin)).toBe('null')
   expect(await page.title()).not.toBe('taken')
+  await frame.getByText('协议').waitFor()
+  expect(await frame.getByRole('link').count()).toBe(0)
+})
+
+test('a PDF gets its text although the line drops while its viewer, and then a character map, is fetched', async () => {
+  const { page } = await reading('手册', { '须知.pdf': chinesePdf([['入职须知']]) }, /Failed to load resource/)
+  const lost = new Set<string>()
+  await page.context().route(/pdf\.min\.mjs|\.bcmap/, (route) => {
+    const url = route.request().url()
+    if (lost.has(url)) return route.continue()
+    lost.add(url)
+    return route.abort()
+  })
+  // Sooner than the next poll would tell it
+  await page.evaluate(() => setInterval(() => dispatchEvent(new Event('online')), 200))
+  await open(page, '须知')
+  await page.getByText('远程服务器连接失败！').waitFor()
+  expect(await inkOn(page, 1)).toBeGreaterThan(0.0001)
+  expect(lost.size).toBe(3)
 })
 
 test('what can’t be shown is saved under its name, and a failed download says so', async () => {
   const files = { '申请表 #1.docx': 'PK', '损坏.pdf': '%PDF-1.4 …', '通知.txt': '明天放假', '移走.txt': '' }
-  const { page, directory } = await reading('表格', files, /Failed to load resource/)
+  const { page, directory, openings } = await reading('表格', files, /Failed to load resource/)
   for (const name of ['申请表 #1.docx', '损坏.pdf'] as const) {
     const [saved] = await Promise.all([page.waitForEvent('download'), open(page, name)])
     expect([saved.suggestedFilename(), readFileSync(await saved.path(), 'utf8')]).toEqual([name, files[name]])
@@ -202,6 +226,8 @@ test('what can’t be shown is saved under its name, and a failed download says 
   await page.context().route('**/rswjfj/*', (route) => route.fulfill({ status: 500, body: '出错了' }), { times: 1 })
   await open(page, '通知')
   await shown(page).getByText('文件下载失败').waitFor()
+  expect(await openings()).toMatchObject({ '通知.txt': 0 })
   await press(page, '重试')
   await shown(page).getByText('明天放假').waitFor()
+  await expect.poll(openings).toMatchObject({ '通知.txt': 1 })
 })

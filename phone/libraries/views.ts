@@ -31,9 +31,7 @@ export async function viewOf(file: Blob, name: string, left: AbortSignal): Promi
     // Opened in a tab of its own, a blob would have the app's origin. A data address has none.
     if (/\.svg$/i.test(name)) return picture(`data:image/svg+xml,${encodeURIComponent(await textOf(file))}`)
     if (/\.(txt|md|log)$/i.test(name)) return { as: 'text', text: await textOf(file) }
-    if (/\.html?$/i.test(name)) {
-      return { as: 'page', address: addressOf(new Blob([await textOf(file)], { type: 'text/html;charset=utf-8' })) }
-    }
+    if (/\.html?$/i.test(name)) return { as: 'page', address: addressOf(withoutLinks(await textOf(file))) }
   }
 
   const view = await shown().catch(() => undefined)
@@ -45,6 +43,14 @@ function picture(address: string): Promise<View> {
     const onload = () => resolve({ as: 'picture', address })
     Object.assign(new Image(), { onload, onerror: reject, src: address })
   })
+}
+
+/** A link that is followed in a frame leaves it blank, or takes a place in the history that the back key needs. */
+function withoutLinks(html: string): Blob {
+  const page = new DOMParser().parseFromString(html, 'text/html')
+  for (const link of page.querySelectorAll('a, area')) link.removeAttribute('href')
+  const doctype = page.compatMode === 'CSS1Compat' ? '<!doctype html>' : ''
+  return new Blob([doctype, page.documentElement.outerHTML], { type: 'text/html;charset=utf-8' })
 }
 
 /** What is neither UTF-8 nor marked as UTF-16 comes from a Chinese Windows. */

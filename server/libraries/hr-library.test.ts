@@ -1,4 +1,14 @@
-import { cpSync, existsSync, mkdirSync, readdirSync, renameSync, rmSync, symlinkSync, truncateSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  symlinkSync,
+  truncateSync,
+  writeFileSync,
+} from 'node:fs'
 import { basename, dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
 import { copyIn } from '../../tests/library-folders'
@@ -55,7 +65,12 @@ test('a folder has a directory, which follows its name and goes with it once it 
 })
 
 test('a list shows the plain files that lie there now; one that comes back keeps its log', async () => {
-  const { ggid, directory } = await folder('表格', { '第10章.txt': '', '.hidden': '', '~$表.docx': '', 'Thumbs.db': '' })
+  const { ggid, directory } = await folder('表格', {
+    '第10章.txt': '',
+    '.hidden': '',
+    '~$表.docx': '',
+    'Thumbs.db': '',
+  })
   mkdirSync(join(directory, '旧版'))
   symlinkSync(join(office.folder, 'office.db'), join(directory, '链接.db'))
   const [file] = await filesOf(ggid)

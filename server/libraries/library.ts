@@ -65,9 +65,7 @@ export function library({ endpoint, files, openings, keepers, titleOf, readsFold
     const rows = new Map(rowsOf(db, ggid).map((row) => [row.wjmc, row]))
     const fresh = found?.filter((wjmc) => !rows.has(wjmc))
     if (fresh?.length) for (const row of enter(db, ggid, fresh)) rows.set(row.wjmc, row)
-    return (found ?? [])
-      .map((wjmc) => rows.get(wjmc)!)
-      .sort((a, b) => a.sx - b.sx || names.compare(a.wjmc, b.wjmc))
+    return (found ?? []).map((wjmc) => rows.get(wjmc)!).sort((a, b) => a.sx - b.sx || names.compare(a.wjmc, b.wjmc))
   }
 
   /** Runs what deletes a folder, unless it holds files ("sy"). What is known of its former files goes with it. */
