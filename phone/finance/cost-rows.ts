@@ -18,6 +18,7 @@ export const cannotGoOn = {
 /** Why somebody can't be one of a branch company's people */
 export const cannotBeAppointed = {
   lz: '所选人员已离职，请重新选择',
+  fzr: '不能任命本人为负责人；负责人也不能自己修改账户，请由其他管理员设置',
   br: '负责人和付款审批人不能是录入人，也不能审批自己提交的成本',
 }
 

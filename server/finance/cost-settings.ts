@@ -3,7 +3,7 @@ import { accountLine, type costSettings as operations } from '../../wire/finance
 import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import { approverSet } from '../families/people/approver-sets'
-import { notOfHisMaking } from '../families/people/own-power'
+import { notOfHisMaking, notOnHimself } from '../families/people/own-power'
 import { presentStaff } from '../families/people/staff-keys'
 import { unitOf } from '../families/people/staff-rows'
 import { unitRefs } from '../families/people/units'
@@ -81,6 +81,9 @@ function settingsOf(db: Database, { zh, khh, skrxm, fzr, fkspr, fkr }: Received<
   return { zh: zh.trim(), khh: khh.trim(), skrxm: skrxm.trim(), ...people }
 }
 
+/** The head's pass fixes the account. Who sets it must be somebody else, or he could pay himself: "fzr". */
+const notHisOwnPass = (call: Call, { fzr }: { fzr: string }) => notOnHimself(call, fzr, 'fzr')
+
 function logAccount({ office, db }: Call, ggid: string, account: string) {
   const [{ mc }] = branchesWhere(db, eq(branches.ggid, ggid))
   office.concerned.tell(`${mc}，${account}`)
@@ -100,8 +103,9 @@ function change(call: Call, before: Branch, changes: Partial<Branch>) {
     call,
     appointed.flatMap((role) => branch[role] ?? []),
   )
-  db.update(branches).set(changes).where(eq(branches.ggid, branch.ggid)).run()
   const hasNewAccount = accountLine(branch) !== accountLine(before)
+  if (hasNewAccount || appointed.includes('fzr')) notHisOwnPass(call, branch)
+  db.update(branches).set(changes).where(eq(branches.ggid, branch.ggid)).run()
   if (hasNewAccount) logAccount(call, branch.ggid, `由“${accountLine(before)}”改为“${accountLine(branch)}”`)
 
   const open = db
@@ -146,6 +150,7 @@ export const costSettings: Answered<typeof operations> = {
       const { db } = call
       if (!unitRefs(db, and(isBranchCompany, eq(units.bmid, form.ggid))).length) refuse()
       notOfHisMaking(call, [form.fzr, form.fkspr])
+      notHisOwnPass(call, form)
       const adding = db.insert(branches).values({ ggid: form.ggid, ...settingsOf(db, form) })
       if (!adding.onConflictDoNothing().run().changes) refuse('cm')
       logAccount(call, form.ggid, accountLine(form))

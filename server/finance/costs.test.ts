@@ -337,6 +337,15 @@ test('who keeps the settings gives no part to an account that he made, unless it
   expect(await save('fgsadd', { fzr })).toBe('zj')
 })
 
+test('who keeps the settings passes no account that he has set himself', async () => {
+  const save = (changes: object) =>
+    approver.call('cw/cbglx', 'fgsupdate', { ...hangzhou, ...changes, dlyhm: approver.key })
+  const fzr = approver.yhm
+  expect([await save({ zh: '6222' }), await save({ zh: '6222', fzr })]).toEqual(['cg', 'fzr'])
+  expect(await changeBranch({ fzr })).toBe('cg')
+  expect([await save({ fzr, zh: '6222' }), await save({ fzr, fkr: newcomer.yhm })]).toEqual(['fzr', 'cg'])
+})
+
 test('nothing goes to somebody who has left, and a record that was released stays with its approver', async () => {
   const ggid = await after('tjsh', 'shtg', 'hqtg')
   leaves(payer.yhm)

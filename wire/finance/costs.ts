@@ -83,7 +83,7 @@ export interface CostClerk extends DictionaryRow, StaffOption {}
 /** A step on which a person of the branch company is needed: "lz" when he has left */
 type Onward = Outcome<'lz'>
 /** "lz": a chosen person has left; "br": he would decide on costs that he enters or has submitted */
-type Appointed = Outcome<'cm' | 'lz' | 'br' | 'zj'>
+type Appointed = Outcome<'cm' | 'lz' | 'br' | 'zj' | 'fzr'>
 
 const reader = { yhm: key }
 const readerOfMonth = { yhm: key, riqi: month }

@@ -13,8 +13,8 @@ import { unitsOver } from './units'
 const isAdministrator = ({ db, caller }: Call) => holdsColumn(db, caller.yhm, Column.administrators)
 
 /** He leaves his own account to somebody else: "bz". */
-export function notOnHimself(call: Call, yhm: string) {
-  if (yhm === call.caller.yhm && !isAdministrator(call)) refuse('bz')
+export function notOnHimself(call: Call, yhm: string, refusal = 'bz') {
+  if (yhm === call.caller.yhm && !isAdministrator(call)) refuse(refusal)
 }
 
 /** He neither shuts out nor lets in an administrator, or who distributes the columns and so can make one: "gl". */
