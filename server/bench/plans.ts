@@ -12,19 +12,20 @@ import { openBench, type Question } from './harness'
 const kind = planKind('gr', 'week')
 const people = Array.from({ length: 5000 }, (_, index) => employeeAt(index))
 const [author, approver] = [kind.writing.lx!, kind.approval.lx!]
+const weeks = 52
 
 const nr = '完成项目的尽职调查报告，走访两家已投企业。'.repeat(10).slice(0, 200)
 const zjnr = '各项工作基本按计划完成，其余顺延到下一周。'.repeat(5).slice(0, 100)
 
-function weeksAgo(weeks: number) {
+function weeksAgo(age: number) {
   const day = new Date()
-  day.setDate(day.getDate() - 7 * weeks)
+  day.setDate(day.getDate() - 7 * age)
   const time = timestamp(day)
   return { time, day: time.slice(0, 10), period: periodOn(kind, time.slice(0, 10)) }
 }
 
 /** Everybody has written a plan in each of the last weeks. His manager has graded all but this week's. */
-export async function fillPlans(office: Office, weeks = 52) {
+async function fillPlans(office: Office) {
   await fillGroup(office, people.length)
   const insert = inserterFor(office.db)
   office.db.transaction(() => {
@@ -74,8 +75,8 @@ export async function weekPlans() {
   const bench = await openBench(fillPlans)
   const [reader] = bench.phones
   const list =
-    (czbz: string, weeks: number, xm = ''): Question =>
-    () => [reader, kind.endpoint, { czbz, yhm: reader.yhm, xm, ...weeksAgo(weeks).period }]
+    (czbz: string, age: number, xm = ''): Question =>
+    () => [reader, kind.endpoint, { czbz, yhm: reader.yhm, xm, ...weeksAgo(age).period }]
   await timeLists(`A year of week plans of ${people.length} people`, bench, {
     'an author’s passed plans of this month': list('zjhshtgcx', 0),
     'those of half a year ago': list('zjhshtgcx', 26),
