@@ -5,6 +5,7 @@ import type { RouteName } from '../phone/pages'
 import { costRecords } from '../server/finance/costs.schema'
 import { sample } from '../server/sample/organisation'
 import { fillWork } from '../server/sample/at-work'
+import { entriesOf, tabs } from '../wire/office/entries'
 import { openOffice } from './office'
 import { phoneOf } from './phone'
 import { store } from './pictures'
@@ -48,7 +49,13 @@ test('every screen opens without an error, a warning or a refused request', { ti
   const visits = await page.evaluateHandle<typeof import('./visits')>(`import('./assets/visits.js')`)
   const { id: ggid, riqi } = office.db.select().from(costRecords).get()!
   await visits.evaluate(({ cost }, record) => Object.assign(cost, record), { ggid, riqi })
-  for (route of await visits.evaluate(({ built }) => built)) {
+  const all = await visits.evaluate(({ all }) => all)
+  const entered = tabs.flatMap((tab) => entriesOf(tab).map(({ src }) => `pages/${tab}/${src}`))
+  expect(
+    entered.filter((route) => !all.includes(route as RouteName)),
+    'entries without a screen',
+  ).toEqual(['pages/gr/gr-zxxt'])
+  for (route of all) {
     await visits.evaluate(({ visit }, [route, fj]) => visit(route, fj), [route, fj] as const)
   }
   expect(faults).toEqual([])

@@ -111,7 +111,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteNam
   'pages/yy/tz-tzgldl-ckyh': { hdbh: '0' },
 })
 
-export const built = Object.keys(routes) as RouteName[]
+export const all = Object.keys(routes) as RouteName[]
 
 /** Opens a screen, waits until it has all that it asks for, and closes it. */
 export async function visit(route: RouteName, fj: string) {

@@ -28,15 +28,13 @@ export function openPage<R extends RouteName>(route: R, ...[given]: Given<R>) {
 
 /** Opens a screen whose route is known only as data, as that of a tab home's entry. */
 export function openEntry(route: string, query: object = {}) {
-  const kind = kindOf(route)
-  if (!kind) return toast('该功能暂未开放')
-  pushPage(route, kind, query)
+  pushPage(route, kindOf(route), query)
   shield()
 }
 
 /** Replaces every open screen with one. */
 export function restartAt(route: RouteName) {
-  restartWith(route, kindOf(route)!, {})
+  restartWith(route, kindOf(route), {})
 }
 
 /** Loads a screen's code before it is wanted. */
@@ -46,17 +44,15 @@ export function preload(route: RouteName) {
 
 export function chooseTab(tab: Tab) {
   const route = `pages/${tab}/${tab}`
-  showTab(route, kindOf(route)!)
+  showTab(route, kindOf(route))
 }
 
 const kinds = new Map<string, PageKind>()
 
-function kindOf(name: string): PageKind | undefined {
-  const route: Route | undefined = (routes as Record<string, Route | undefined>)[name]
-  if (!route) return
+function kindOf(name: string): PageKind {
   let kind = kinds.get(name)
   if (!kind) {
-    const { load, closesTo, ...look } = route
+    const { load, closesTo, ...look } = (routes as Record<string, Route>)[name]
     const close = closesTo && (() => chooseTab(closesTo))
     kinds.set(name, (kind = { ...look, close, component: loaded(load) }))
   }
