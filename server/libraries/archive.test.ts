@@ -5,12 +5,15 @@ import { expect, test } from 'vitest'
 import { copyIn } from '../../tests/library-folders'
 import { type Client, openOffice } from '../../tests/office'
 import { products } from '../families/products/schema'
+import { viewingRights } from '../families/products/sight.schema'
 import { sample } from '../sample/organisation'
 
 const { office, signIn } = await openOffice()
 const keeper = signIn(sample.clerk.dlm)
 const employee = signIn(sample.employee.dlm)
-/** May see the record of every product */
+/** Holds the viewing right of each product that is `filled` */
+const viewer = signIn('zhangwei')
+/** Finds every product by the query, whose details don't lead to the archive */
 const productManager = signIn(sample.productManager.dlm)
 
 const dlyhm = keeper.key
@@ -35,6 +38,7 @@ const grant = (level: '' | '2j' | '3j', lmid: string, who: Client) =>
 async function filled() {
   const cpid = product()
   await addProduct(cpid)
+  office.db.insert(viewingRights).values({ yhm: viewer.yhm, lmid: cpid }).run()
   const ggid = (await addFolder(cpid)).slice(2)
   const directory = copyIn(office, 'wd/wjglx', ggid, { 'a.txt': '甲', 'b.txt': '乙' })
   return { cpid, ggid, directory, files: await filesOf(ggid) }
@@ -91,8 +95,9 @@ test.for([
   ['one who lacks the product', employee, ['2j', '3j'], []],
   ['one who lacks the folder', employee, ['', '3j'], []],
   ['one who lacks the file', employee, ['', '2j'], []],
-  ['who sees the record and holds the folder', productManager, ['2j'], ['a.txt', 'b.txt']],
-  ['who sees the record and lacks the folder', productManager, ['', '3j'], []],
+  ['who sees the record and holds the folder', viewer, ['2j'], ['a.txt', 'b.txt']],
+  ['who sees the record and lacks the folder', viewer, ['', '3j'], []],
+  ['who can query the record and holds one file', productManager, ['', '2j', '3j'], ['a.txt']],
 ] as const)('what is listed for %s is all that he gets', async ([, who, levels, expected]) => {
   const { cpid, ggid, files } = await filled()
   for (const level of levels) await grant(level, { '': cpid, '2j': ggid, '3j': files[0].wjid }[level], who)

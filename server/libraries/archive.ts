@@ -7,7 +7,7 @@ import { granting } from '../families/people/granting'
 import { grants } from '../families/people/grants'
 import { productRefs } from '../families/products/products'
 import { products } from '../families/products/schema'
-import { maySeeProduct } from '../families/products/sight'
+import { isContractOpenTo } from '../families/products/sight'
 import type { Database } from '../office/database'
 import type { Answered, Call } from '../office/operations'
 import { refuse } from '../office/refusals'
@@ -50,7 +50,7 @@ const folderOf = (db: Database, ggid: string) =>
 // granted too, and the product's record, from which a folder is read whole. On both the folder must be granted.
 type Way = (call: Call, cpid: string) => boolean
 const byGrant: Way = ({ db, caller }, cpid) => grantedProducts.holds(db, caller.yhm, cpid)
-const byRecord: Way = ({ db, caller }, cpid) => maySeeProduct(db, caller.yhm, cpid)
+const byRecord: Way = ({ db, caller }, cpid) => isContractOpenTo(db, caller.yhm, cpid)
 
 function reaches(way: Way, call: Call, ggid: string): boolean {
   return grantedFolders.holds(call.db, call.caller.yhm, ggid) && way(call, folderOf(call.db, ggid)!.cpid)

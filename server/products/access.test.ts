@@ -5,7 +5,7 @@ import { shelve } from '../../tests/product-shelf'
 import * as Column from '../../wire/office/columns'
 import { type Content, contents } from '../../wire/products/access'
 import { eachOf, keysOf, productKeys } from '../../wire/products/fields'
-import { maySeeProduct } from '../families/products/sight'
+import { isContractOpenTo } from '../families/products/sight'
 import { viewingRights } from '../families/products/sight.schema'
 import { returnLeftBehind } from '../families/road/road'
 import { columnRights, records, users } from '../office/schema'
@@ -69,7 +69,7 @@ async function sight(who = employee, product = cpid) {
     content: await who.call('wd/zhglx', 'ckqxnrcx', { yhm, cpid: product }),
     summary: await who.call('wd/zhglx', 'sptgwdcx', { yhm }),
     investors: await who.call('wd/zhglx', 'tzzxxcxall', { pc: product }),
-    archive: maySeeProduct(office.db, yhm, product),
+    archive: isContractOpenTo(office.db, yhm, product),
   }
 }
 const nothing = { granted: [], content: [], summary: [], investors: [], archive: false }

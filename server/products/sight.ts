@@ -1,13 +1,12 @@
-import { and, eq } from 'drizzle-orm'
 import * as Column from '../../wire/office/columns'
 import { contents, sectionsIn } from '../../wire/products/access'
 import { eachOf, keysOf, type ProductKey } from '../../wire/products/fields'
 import type { GrantedProduct, grantedProducts, productViews, viewingRights } from '../../wire/products/sight'
 import { granting } from '../families/people/granting'
 import { amongKeys } from '../families/people/staff-keys'
-import { investorsOf, productRefs, reviewedProducts } from '../families/products/products'
+import { productRefs, reviewedProducts } from '../families/products/products'
 import { products } from '../families/products/schema'
-import { grantedNow, hasReviewedContract, sightOf, viewers } from '../families/products/sight'
+import { grantedNow, investorsSeenBy, viewers } from '../families/products/sight'
 import type { Answered } from '../office/operations'
 
 /**
@@ -48,16 +47,7 @@ export const viewAnswers: Answered<typeof productViews> = {
     may: { user: 'yhm' },
     read: ({ yhm }, { office }) => reviewedProducts(office, viewers.heldBy(yhm, products.cpid)),
   },
-  tzzxxcxall: {
-    may: 'staff',
-    read({ pc }, { db, caller }) {
-      const { reads, worksOn } = sightOf(db, caller.yhm, pc)
-      if (worksOn.includes('contract')) return investorsOf(db, pc)
-      if (!reads.includes('contract') || !productRefs(db, and(eq(products.cpid, pc), hasReviewedContract)).length)
-        return []
-      return investorsOf(db, pc).map((investor) => ({ ...investor, tzzzhao: '' }))
-    },
-  },
+  tzzxxcxall: { may: 'staff', read: ({ pc }, { db, caller }) => investorsSeenBy(db, caller.yhm, pc) },
 }
 
 const rights = granting(viewers, Column.productGranters, '设置产品要素权限')

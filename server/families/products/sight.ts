@@ -3,7 +3,7 @@
 import { and, eq, gte, lte, sql } from 'drizzle-orm'
 import * as Column from '../../../wire/office/columns'
 import { type Content, sectionsIn, sumOf } from '../../../wire/products/access'
-import { type Section, sections } from '../../../wire/products/fields'
+import { type InvestorRow, type Section, sections } from '../../../wire/products/fields'
 import { stages } from '../../../wire/products/stages'
 import type { Database } from '../../office/database'
 import { isPresent } from '../../office/people'
@@ -11,7 +11,7 @@ import { holdsColumn } from '../../office/rights'
 import { records, turns } from '../../office/schema'
 import { timestamp } from '../../office/time'
 import { grants } from '../people/grants'
-import { productRefs } from './products'
+import { investorsOf, productRefs } from './products'
 import { productRuns, products } from './schema'
 import { accessRequests, viewingRights } from './sight.schema'
 
@@ -70,20 +70,19 @@ function sectionsAtWork(db: Database, yhm: string, cpid: string): Section[] {
 }
 
 /**
- * The sections of a product that a user sees. He `reads` what has been reviewed of them: all by its viewing right or
- * the query's column, else what is granted to him now. Of those that he `worksOn` he also sees what has not.
+ * Whether the product's viewing right, or a grant of this hour, opens its contract to the user. Only these two lead
+ * on to its folders in the archive, which are then read whole: anybody else needs the grant of each file.
  */
-export function sightOf(db: Database, yhm: string, cpid: string): Record<'reads' | 'worksOn', Section[]> {
-  const worksOn = sectionsAtWork(db, yhm, cpid)
-  if (!isReviewedProduct(db, cpid)) return { reads: [], worksOn }
-  if (viewers.holds(db, yhm, cpid) || holdsColumn(db, yhm, Column.productQuery))
-    return { reads: [...sections], worksOn }
+export function isContractOpenTo(db: Database, yhm: string, cpid: string): boolean {
+  if (viewers.holds(db, yhm, cpid)) return true
   const content = grantedNow(db, yhm).get(cpid)
-  return { reads: content ? sectionsIn(content) : [], worksOn }
+  return !!content && sectionsIn(content).includes('contract')
 }
 
-/** Whether the user may go from a product's record to its papers in the archive. They go with the contract. */
-export function maySeeProduct(db: Database, yhm: string, cpid: string): boolean {
-  const { reads, worksOn } = sightOf(db, yhm, cpid)
-  return [...reads, ...worksOn].includes('contract')
+/** The investors that the user sees: all of them where he works on the contract, else those of a reviewed one. */
+export function investorsSeenBy(db: Database, yhm: string, cpid: string): InvestorRow[] {
+  if (sectionsAtWork(db, yhm, cpid).includes('contract')) return investorsOf(db, cpid)
+  const reads = isContractOpenTo(db, yhm, cpid) || holdsColumn(db, yhm, Column.productQuery)
+  if (!reads || !productRefs(db, and(eq(products.cpid, cpid), hasReviewedContract)).length) return []
+  return investorsOf(db, cpid).map((investor) => ({ ...investor, tzzzhao: '' }))
 }
