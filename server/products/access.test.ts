@@ -223,6 +223,7 @@ test('a viewing right opens the whole record of its product, until it is taken a
     investors: [{ tzzmc: '陈建华' }],
     archive: true,
   })
+  expect(JSON.stringify(await sight()), 'a name that would outlast the right').not.toContain('<htfj>')
   expect((await sight(employee, other)).investors).toEqual([])
 
   expect(await grant(cpid, [colleague])).toBe('1')

@@ -9,10 +9,10 @@ import { products } from '../families/products/schema'
 import { grantedNow, investorsSeenBy, viewers } from '../families/products/sight'
 import type { Answered } from '../office/operations'
 
-/**
- * The fields that travel for a content. The settlement date also stands with the accounts. The name of the contract
- * file stays here: no granted view shows it, and it would open the file long after the window has closed.
- */
+// The name of the contract file travels neither with a grant nor with a viewing right: their details don't show it,
+// and it would open the file long after they have ended.
+
+/** The fields that travel for a content. The settlement date also stands with the accounts. */
 const keysGranted = eachOf(contents, (content): ProductKey[] => {
   const sections = sectionsIn(content)
   const keys: ProductKey[] = keysOf(...sections).filter((key) => key !== 'htfj')
@@ -45,7 +45,11 @@ export const viewAnswers: Answered<typeof productViews> = {
   },
   sptgwdcx: {
     may: { user: 'yhm' },
-    read: ({ yhm }, { office }) => reviewedProducts(office, viewers.heldBy(yhm, products.cpid)),
+    read({ yhm }, { office }) {
+      const held = reviewedProducts(office, viewers.heldBy(yhm, products.cpid))
+      for (const record of held) record.htfj = ''
+      return held
+    },
   },
   tzzxxcxall: { may: 'staff', read: ({ pc }, { db, caller }) => investorsSeenBy(db, caller.yhm, pc) },
 }

@@ -16,7 +16,7 @@ export const grantedProducts = {
 export const productViews = {
   /** What his requests for the product add up to at this moment: one row, or none */
   ckqxnrcx: asks({ cpid: key, yhm: key }).gives<{ nr: Content }[]>(),
-  /** The products whose viewing right he holds */
+  /** The products whose viewing right he holds, with `htfj` empty */
   sptgwdcx: asks({ yhm: key }).gives<Listed[]>(),
   /** The investors of the product `pc`: none for who doesn't see its contract, and `tzzzhao` empty for mere readers */
   tzzxxcxall: asks({ pc: key }).gives<InvestorRow[]>(),
