@@ -21,6 +21,8 @@ export interface ProductField {
    */
   control?: 'number' | 'long' | 'day' | 'pick' | 'secret' | 'picture'
   options?: readonly string[]
+  /** The order in which the query offers them, where that differs */
+  queryOptions?: readonly string[]
   unit?: string
   required?: boolean
   /** The views that show it: all unless told. The form of its section always does. */
@@ -46,7 +48,7 @@ const elements = {
   jbxx_cpjgbz: { label: '产品结构备注', shownIn: [] },
   jbxx_cxqx: { label: '存续期限', ...number('年'), ...bounded(1, 3) },
   jbxx_yjzzjl: { label: '预计总资金量', ...number('万元') },
-  jbxx_sfyhfzd: { label: '是否有回访制度', ...pick('否', '是'), ...asked(1, 4) },
+  jbxx_sfyhfzd: { label: '是否有回访制度', ...pick('否', '是'), queryOptions: ['是', '否'], ...asked(1, 4) },
   fyxx_sgfl: { label: '申购费率', ...number('%'), ...asked(2, 3) },
   fyxx_shfl: { label: '赎回费率', ...asked(2, 4) },
   fyxx_glfl: { label: '管理费率', ...number('%'), ...asked(2, 5) },
