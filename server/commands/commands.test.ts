@@ -6,6 +6,7 @@ import { expect, inject, test } from 'vitest'
 import { askForLeave } from '../../tests/asking'
 import { Client, contentsOf, openOffice } from '../../tests/office'
 import { png, store } from '../../tests/pictures'
+import { shelve } from '../../tests/product-shelf'
 import { lockFolder } from '../office/lock'
 import { fillWork } from '../sample/at-work'
 import { sample, samplePassword } from '../sample/organisation'
@@ -21,6 +22,8 @@ test('a backup that is made while people work opens as an office, with all that 
   await fillWork(office)
   const employee = signIn(sample.employee.dlm)
   const fj = await store(employee, 'qjfj')
+  const product = { jbxx_cpmc: '备份一号', zhqr_zjhzry: 'pay / 口令-4711' }
+  shelve(office, product)
   const target = join(inject('dataFolders'), 'backups', 'monday')
   const before = contentsOf(office).records.length
 
@@ -47,6 +50,9 @@ test('a backup that is made while people work opens as an office, with all that 
   expect(await askForLeave(restored.signIn(sample.employee.dlm), sample.manager)).toBe('cg')
   const picture = await restored.nobody.request(`qjfj/${employee.yhm}/${fj}`)
   expect(Buffer.from(await picture.arrayBuffer())).toEqual(png)
+  const reader = restored.signIn(sample.productManager.dlm)
+  const products = await reader.call('wd/zhglx', 'sptgwdcxzhxx', { yhm: reader.yhm })
+  expect(products).toContainEqual(expect.objectContaining(product))
 
   await expect(run('backup', office.folder, target)).rejects.toThrow('exists already')
   await expect(run('backup', office.folder, join(office.folder, 'copy'))).rejects.toThrow('inside the data folder')
