@@ -11,7 +11,7 @@ import { runs } from './runs'
 
 type Form = Received<typeof investorKeeping.tzzxxadd>
 
-/** Investors are kept by who writes the product's contract, and are stored at once, apart from its reviews. */
+/** Investors are kept by who writes the product's contract, and stored at once, unless that is under review. */
 const mayKeep = ({ pc }: { pc: string }, call: Call) => runs.contract.isOpenTo(call, pc)
 
 export const investorAnswers: Answered<typeof investorKeeping> = {
@@ -24,6 +24,7 @@ export const investorAnswers: Answered<typeof investorKeeping> = {
     log: '添加投资者',
     write(form, call) {
       if (!productRefs(call.db, eq(products.cpid, form.pc)).length) refuse()
+      runs.contract.notUnderReview(call.db, form.pc)
       call.db
         .insert(investors)
         .values({ cpid: form.pc, ...valuesOf({ ...form, id: '' }, call) })
@@ -35,6 +36,7 @@ export const investorAnswers: Answered<typeof investorKeeping> = {
     may: mayKeep,
     log: '修改投资者',
     write(form, call) {
+      runs.contract.notUnderReview(call.db, form.pc)
       const his = and(eq(investors.ggid, Number(form.id)), eq(investors.cpid, form.pc))
       if (!call.db.update(investors).set(valuesOf(form, call)).where(his).run().changes) refuse()
       return `cg${form.pc}`
@@ -49,7 +51,9 @@ export const investorAnswers: Answered<typeof investorKeeping> = {
         .where(eq(investors.ggid, Number(ggid)))
         .returning({ pc: investors.cpid })
         .get()
-      return gone && mayKeep(gone, call) ? 'cg' : refuse()
+      if (!gone || !mayKeep(gone, call)) refuse()
+      runs.contract.notUnderReview(call.db, gone.pc)
+      return 'cg'
     },
   },
 }

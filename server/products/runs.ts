@@ -10,6 +10,7 @@ import { Road } from '../families/road/road'
 import type { Database } from '../office/database'
 import type { Call } from '../office/operations'
 import { present } from '../office/people'
+import { refuse } from '../office/refusals'
 import { holdsColumn } from '../office/rights'
 import { columnRights, records, users } from '../office/schema'
 
@@ -133,6 +134,12 @@ function runsOf(section: Section, lx: { own: string; first: string; final: strin
     isOpenTo(call: Call, cpid: string): boolean {
       const run = newest(call.db, cpid)
       return writes(call) && (!run || run.isOrphaned || run.sqr === call.caller.yhm)
+    },
+
+    /** Refuses with "spz" while the stage of the product is with its reviewers: each passes what he read. */
+    notUnderReview(db: Database, cpid: string) {
+      const run = newest(db, cpid)
+      if (run && ['first', 'final', 'objected'].includes(run.state)) refuse('spz')
     },
 
     /** A list of what lies with the writer, and of what he can take over, whatever its year. */

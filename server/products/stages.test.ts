@@ -348,11 +348,11 @@ test.for([
 })
 
 describe('investors', () => {
-  const save = (pc: string, tzzmc: string, id = '', who = writer) =>
+  const save = (pc: string, tzzmc: string, id = '', who = writer, tzje = '100.5') =>
     who.call('wd/htglx', id ? 'tzzxxupdate' : 'tzzxxadd', {
       ...eachOf(investorKeys, () => ''),
       tzzmc,
-      tzje: '100.5',
+      tzje,
       id,
       pc,
       dlyhm: who.key,
@@ -390,7 +390,26 @@ describe('investors', () => {
     const shownTo = (who: Client) => who.call('wd/htglx', 'tzzxxcxall', { pc: cpid })
     expect([await shownTo(first), await shownTo(stranger)]).toEqual([[chen], []])
 
+    await pass('contract')
     leave(writer)
     expect(await drop(chen.ggid, colleague)).toBe('cg')
+  })
+
+  test('stay as its reviewers read them while the contract is under review', async () => {
+    const cpid = await productWith(1)
+    await save(cpid, '陈')
+    const [chen] = await listed(cpid)
+    const changes = async () => [await save(cpid, '董'), await save(cpid, '程', chen.ggid), await drop(chen.ggid)]
+    await send('contract', cpid)
+    const { id } = await contract.sent()
+    for (const move of [contract.passOn, contract.object, contract.sendBack]) {
+      expect([await changes(), await listed(cpid)]).toEqual([['spz', 'spz', 'spz'], [chen]])
+      await move(id)
+    }
+    expect(await changes()).toEqual([`cg${cpid}`, `cg${cpid}`, 'cg'])
+  })
+
+  test.for(['1.2.3', '.', ''])('have a number for an amount, not "%s"', async (tzje) => {
+    await expect(save(await productWith(1), '陈', '', writer, tzje)).rejects.toThrow('400')
   })
 })

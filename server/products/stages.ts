@@ -100,9 +100,9 @@ function send(of: Runs, call: Call, form: Values & { cpid: string; spr: string }
   const product = db.select({ passed: products.stagesPassed }).from(products).where(eq(products.cpid, cpid)).get()
   if ((product ?? refuse()).passed < stage.number - 1) refuse('wtg')
   if (!of.isOpenTo(call, cpid)) refuse('tr')
-  const run = of.newest(db, cpid)
-  if (run && ['first', 'final', 'objected'].includes(run.state)) refuse('spz')
+  of.notUnderReview(db, cpid)
 
+  const run = of.newest(db, cpid)
   const values = withSecrets(entered(of, form), (secret) => office.secrets.seal(secret))
   const way = {
     to: 'first' as const,

@@ -10,9 +10,9 @@ import {
   keyOrNone,
   linesUpTo,
   longestText,
-  matching,
   oneOf,
   type Outcome,
+  typedNumber,
   upTo,
   written,
   year,
@@ -172,13 +172,13 @@ const saveInvestor = asks({
   pc: key,
   dlyhm: actor,
   ...eachOf(investorKeys, (name) => fieldOf(investorFields[name])),
-  tzje: matching(/^[\d.]{1,12}$/),
-}).gives<`cg${string}` | 'sb' | 'cm'>()
+  tzje: typedNumber,
+}).gives<`cg${string}` | 'sb' | 'cm' | 'spz'>()
 
-/** The investors of the product `pc`, for who writes its contract. */
+/** The investors of the product `pc`, for who writes its contract. "spz": the contract is under review. */
 export const investorKeeping = {
   tzzxxcx: asks({ pc: key, sqr: key }).gives<InvestorRow[]>(),
   tzzxxadd: saveInvestor,
   tzzxxupdate: saveInvestor,
-  tzzxxdelete: asks({ ggid: key, dlyhm: actor }).gives<Outcome>(),
+  tzzxxdelete: asks({ ggid: key, dlyhm: actor }).gives<Outcome<'spz'>>(),
 }
