@@ -1,5 +1,6 @@
 import { and, asc, eq, inArray, ne } from 'drizzle-orm'
 import type { ApproverOption, StaffOption } from '../../../wire/admin/staff'
+import * as Column from '../../../wire/office/columns'
 import type { Database } from '../../office/database'
 import { refuse } from '../../office/refusals'
 import { present } from '../../office/people'
@@ -14,15 +15,22 @@ export function chosen(offered: ApproverOption[], yhm: string, refusal = 'sb'): 
   return offered.some((person) => person.yhm === yhm) ? yhm : refuse(refusal)
 }
 
-/** People whom no screen appoints (cashiers, seal keepers …): the present holders of the column on which they act. */
+/**
+ * People whom no screen appoints (cashiers, seal keepers …): the present holders of the column on which they act.
+ * Forms propose the first, so administrators, who tend to hold every column, come last.
+ */
 export function holdersOf(db: Database, lmid: number): ApproverOption[] {
+  const administrators = db
+    .select({ yhm: columnRights.yhm })
+    .from(columnRights)
+    .where(eq(columnRights.lmid, String(Column.administrators)))
   return db
     .select({ yhm: users.yhm, xm: users.xm })
     .from(columnRights)
     .innerJoin(staff, eq(staff.yhm, columnRights.yhm))
     .innerJoin(users, eq(users.yhm, columnRights.yhm))
     .where(and(eq(columnRights.lmid, String(lmid)), present()))
-    .orderBy(asc(staff.ygsx), asc(users.yhm))
+    .orderBy(inArray(users.yhm, administrators), asc(staff.ygsx), asc(users.yhm))
     .all()
 }
 
