@@ -122,7 +122,6 @@ function runsOf(section: Section, lx: { own: string; first: string; final: strin
     lists,
     ofKind,
     standsAt,
-    isNewest,
     writes,
     find,
     newest,
@@ -142,17 +141,31 @@ function runsOf(section: Section, lx: { own: string; first: string; final: strin
       if (run && ['first', 'final', 'objected'].includes(run.state)) refuse('spz')
     },
 
-    /** A list of what lies with the writer, and of what he can take over, whatever its year. */
+    /**
+     * A list of what lies with the writer, and of what he can take over, whatever its year. Who writes no longer keeps
+     * only what waits for him.
+     */
     inHand: (...at: Station[]) => ({
       may: { user: 'yhm' } as const,
       read(reader: { yhm: string; riqi?: string }, call: Call) {
         const own = and(eq(records.sqr, reader.yhm), lists.concerns(reader))
-        return lists.show(
-          call,
-          and(ofKind, standsAt(...at), or(own, writes(call) ? isOrphaned() : undefined), isNewest),
-        )
+        const his = writes(call) ? or(own, isOrphaned()) : and(own, lists.waitsFor(reader.yhm, at))
+        return lists.show(call, and(ofKind, standsAt(...at), his, isNewest))
       },
     }),
+
+    /** A list of what has passed with a reviewer's consent. It shows the product as it is now, so it ends with his column. */
+    passedBy(station: 'first' | 'final') {
+      const column = station === 'first' ? stage.approvers : stage.reviewers
+      const { may, read } = lists.his(({ yhm }) =>
+        and(lists.handledBy(yhm, station, 'passed'), sql`+${standsAt('passed')}`, isNewest),
+      )
+      return {
+        may,
+        read: (reader: { yhm: string }, call: Call) =>
+          holdsColumn(call.db, reader.yhm, column) ? read(reader, call) : [],
+      }
+    },
   }
 }
 

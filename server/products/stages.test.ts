@@ -1,4 +1,4 @@
-import { and, eq, isNull } from 'drizzle-orm'
+import { and, eq, inArray, isNull } from 'drizzle-orm'
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import { remove, store } from '../../tests/pictures'
@@ -17,7 +17,8 @@ const { office, signIn } = await openOffice()
 const { db } = office
 const people = ['zhulin', 'huangxiaolei', 'yangfan', 'qinling', 'xuwenbin', 'wangfang'].map(signIn)
 const [writer, colleague, first, final, almighty, stranger] = people
-const rights = db.select().from(columnRights).where(eq(columnRights.yhm, writer.yhm)).all()
+const ofTheThree = inArray(columnRights.yhm, [writer.yhm, first.yhm, final.yhm])
+const rights = db.select().from(columnRights).where(ofTheThree).all()
 
 beforeEach(() => {
   for (const table of [records, investors, products]) db.delete(table).run()
@@ -152,6 +153,8 @@ describe.for([
 test('writer, first approver and final reviewer are three people, each of his column', async () => {
   const offered = await almighty.call('wd/cpglx', 'bmsprcx', { yhm: almighty.yhm })
   expect(offered.map(({ yhm }) => yhm).sort()).toEqual([first.yhm, final.yhm])
+  const proposed = await writer.call('wd/cpglx', 'bmsprcx', { yhm: writer.yhm })
+  expect(proposed.map(({ yhm }) => yhm)).toEqual([first.yhm, final.yhm, almighty.yhm])
   for (const spr of [almighty, stranger]) expect(await sendStage(almighty, spr, 'elements', '', named)).toBe('wspr')
   expect(db.select().from(products).all()).toEqual([])
 
@@ -407,6 +410,24 @@ describe('investors', () => {
       await move(id)
     }
     expect(await changes()).toEqual([`cg${cpid}`, `cg${cpid}`, 'cg'])
+  })
+
+  test('and the passwords are no longer told to who has lost his columns', async () => {
+    const cpid = await productWith(3, { zhqr_zjhzry: 'pay / 4711' })
+    await save(cpid, '陈')
+    const shown = async () => [
+      await account.standing(),
+      ...(
+        await Promise.all([writer, first, final].map((who) => who.call('wd/zhglx', 'tzzxxcxall', { pc: cpid })))
+      ).flat(),
+    ]
+    expect(await shown()).toHaveLength(4)
+
+    await send('account', cpid)
+    await pass('account')
+    db.delete(columnRights).where(ofTheThree).run()
+    // The news of the pass is still his to see, or its badge would stay.
+    expect([await shown(), await shown()]).toEqual([['yhmsptgcxwrqall 111'], ['']])
   })
 
   test.for(['1.2.3', '.', ''])('have a number for an amount, not "%s"', async (tzje) => {

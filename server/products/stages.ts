@@ -21,8 +21,6 @@ function answersOf(of: Runs): Answered<typeof stageOperations> {
   const { stage, road, lists } = of
   const what = `${stage.name}要素`
   const reviewers = ({ db }: Call) => holdersOf(db, stage.reviewers)
-  const passedBy = (station: 'first' | 'final') =>
-    lists.his(({ yhm }) => and(lists.handledBy(yhm, station, 'passed'), sql`+${of.standsAt('passed')}`, of.isNewest))
 
   return {
     yhmwspcx: opened(lists.own('first', 'final')),
@@ -36,7 +34,7 @@ function answersOf(of: Runs): Answered<typeof stageOperations> {
 
     spr1wspcx: opened(lists.waiting('first')),
     spr1sptgcx: opened(lists.handled('first', 'passed', 'final')),
-    spr1zstgcx: opened(passedBy('first')),
+    spr1zstgcx: opened(of.passedBy('first')),
     spr2spthcx: opened(lists.waiting('objected')),
     spr2cx: { may: 'staff', read: (_, call) => reviewers(call) },
     sp1tg: step(`通过${what}并转终审`, ({ id, spr, round }, call) => {
@@ -50,7 +48,7 @@ function answersOf(of: Runs): Answered<typeof stageOperations> {
     ),
 
     spr2wspcx: opened(lists.waiting('final')),
-    spr2sptgcx: opened(passedBy('final')),
+    spr2sptgcx: opened(of.passedBy('final')),
     sp2tg: step(`终审通过${what}`, ({ id, round }, call) =>
       adopt(of, call.db, road.pass(call, id, { from: 'final', to: 'passed', round })),
     ),

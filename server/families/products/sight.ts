@@ -50,20 +50,30 @@ export function grantedNow(db: Database, yhm: string): Map<string, Content> {
 
 /**
  * The sections up to the furthest stage that the user works on: he wrote or reviewed a run of it, or can take over
- * one whose writer no longer writes.
+ * one whose writer no longer writes. Without any column of the stage, only while a run is on its way.
  */
 function sectionsAtWork(db: Database, yhm: string, cpid: string): Section[] {
   const hisTurn = and(eq(turns.record, records.id), eq(sql`+${turns.yhm}`, Number(yhm)))
   const runs = db
-    .select({ kind: records.kind, sqr: records.sqr, hadTurn: sql`exists (select 1 from ${turns} where ${hisTurn})` })
+    .select({
+      kind: records.kind,
+      sqr: records.sqr,
+      state: records.state,
+      hadTurn: sql`exists (select 1 from ${turns} where ${hisTurn})`,
+    })
     .from(productRuns)
     .innerJoin(records, eq(records.id, productRuns.id))
     .where(eq(productRuns.cpid, cpid))
     .all()
   const furthest = sections.findLastIndex((section) => {
-    const writes = (person: string) => isPresent(db, person) && holdsColumn(db, person, stages[section].writers)
+    const { writers, approvers, reviewers } = stages[section]
+    const writes = (person: string) => isPresent(db, person) && holdsColumn(db, person, writers)
     return runs
       .filter(({ kind }) => kind === runKind(section))
+      .filter(
+        ({ state }) =>
+          !['passed', 'withdrawn'].includes(state) || holdsColumn(db, yhm, [writers, approvers, reviewers]),
+      )
       .some(({ sqr, hadTurn }) => sqr === yhm || hadTurn || (writes(yhm) && !writes(sqr)))
   })
   return sections.slice(0, furthest + 1)
