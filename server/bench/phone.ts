@@ -4,6 +4,7 @@ import type { Office } from '../office/office'
 import { employeeAt, fillGroup, password } from './group'
 import { clearUp, openBench, print, quantile } from './harness'
 import { fillNotices } from './messages'
+import { fillPlans } from './plans'
 import { fillProducts, productReader } from './products'
 
 /** An entry of a tab home, and the office in which it is opened */
@@ -26,6 +27,7 @@ const openings: Opening[] = [
   },
   { what: '企业员工 with 5,000 people', fill: fillGroup, entry: 'xt/qyyg' },
   { what: '通知查看 with 200 unread notices', fill: (office) => fillNotices(office, 300), entry: 'gr/tz-tzck', by: 2 },
+  { what: '周计划 with 5,000 plans to query', fill: (office) => fillPlans(office, 2), entry: 'cx/jh-zjhcx' },
   { what: '产品要素汇总 with 1,000 products', fill: fillProducts, entry: 'yy/wd-wdck', by: productReader },
   { what: '数据交互 with 1,000 folders', fill: fillProducts, entry: 'yy/wd-wjgl' },
 ]
