@@ -12,7 +12,6 @@ import { openBench, type Question } from './harness'
 const kind = planKind('gr', 'week')
 const people = Array.from({ length: 5000 }, (_, index) => employeeAt(index))
 const [author, approver] = [kind.writing.lx!, kind.approval.lx!]
-const weeks = 52
 
 const nr = '完成项目的尽职调查报告，走访两家已投企业。'.repeat(10).slice(0, 200)
 const zjnr = '各项工作基本按计划完成，其余顺延到下一周。'.repeat(5).slice(0, 100)
@@ -25,7 +24,7 @@ function weeksAgo(age: number) {
 }
 
 /** Everybody has written a plan in each of the last weeks. His manager has graded all but this week's. */
-async function fillPlans(office: Office) {
+export async function fillPlans(office: Office, weeks = 52) {
   await fillGroup(office, people.length)
   const insert = inserterFor(office.db)
   office.db.transaction(() => {
