@@ -26,9 +26,10 @@ export async function createServer(office: Office): Promise<FastifyInstance> {
   server.removeAllContentTypeParsers()
   await server.register(formbody, { parser: parseForm })
 
-  server.addHook('onRequest', (_, reply, done) => {
-    // The app on a phone comes from elsewhere than the office that it calls.
-    reply.header('access-control-allow-origin', '*')
+  server.addHook('onRequest', ({ method, headers }, reply, done) => {
+    // The app on a phone may come from elsewhere than the office that it calls. Its own app's polls go without.
+    const isOwn = method === 'POST' && (!headers.origin || headers['sec-fetch-site'] === 'same-origin')
+    if (!isOwn) reply.header('access-control-allow-origin', '*')
     reply.header('x-content-type-options', 'nosniff')
     done()
   })
