@@ -66,7 +66,7 @@ test('the recipients are reminded ten days before and on the day, once however o
     ['清算日提醒：一号将于2031-01-05清算'],
     [],
     [],
-    ['清算日提醒：一号今天清算'],
+    ['清算日提醒：一号今天（2031-01-05）清算'],
     [],
     [],
   ])

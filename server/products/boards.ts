@@ -63,7 +63,9 @@ export function remindOfSettlements(office: Office) {
     const ahead = day > now ? daysAhead : 0
     const thisOne = and(eq(reminders.cpid, cpid), eq(reminders.day, day), eq(reminders.ahead, ahead))
     if (db.select().from(reminders).where(thisOne).get()) continue
-    const nr = `清算日提醒：${name}${day > now ? `将于${day}清算` : day === now ? '今天清算' : `已于${day}到清算日`}`
+    // A message waits until the phone asks, so "today" alone may be untrue by then.
+    const when = day > now ? `将于${day}清算` : day === now ? `今天（${day}）清算` : `已于${day}到清算日`
+    const nr = `清算日提醒：${name}${when}`
     office.record(theOffice, '发送清算日提醒', { cpid }, () => {
       db.insert(reminders).values({ cpid, day, ahead }).run()
       for (const { yhm } of people) db.insert(messages).values({ yhm, nr }).run()
