@@ -2,8 +2,9 @@ import { eq } from 'drizzle-orm'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openOffice } from '../../tests/office'
 import { shelve } from '../../tests/product-shelf'
+import { passStage, sendStage } from '../../tests/stages'
 import { products } from '../families/products/schema'
-import { messages } from '../office/schema'
+import { messages, records } from '../office/schema'
 import { sample } from '../sample/organisation'
 import { settlementReminders } from './boards.schema'
 
@@ -13,7 +14,7 @@ const recipient = signIn(sample.employee.dlm)
 
 beforeEach(() => {
   vi.setSystemTime('2030-12-25 09:00:00')
-  for (const table of [messages, settlementReminders, products]) office.db.delete(table).run()
+  for (const table of [messages, records, settlementReminders, products]) office.db.delete(table).run()
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -90,4 +91,15 @@ test('a settlement day that is moved is reminded of anew', async () => {
   toldOn('2030-12-25')
   office.db.update(products).set({ cpht_qssj: '2030-12-30' }).run()
   expect(toldOn('2030-12-28')).toEqual(['清算日提醒：一号将于2030-12-30清算'])
+})
+
+test('a settlement day that passes its review late is reminded of at once, and not again', async () => {
+  await setRecipients(recipient.yhm)
+  const [first, final] = [sample.productApprover, sample.productReviewer].map(({ dlm }) => signIn(dlm))
+  const cpid = shelve(office, { jbxx_cpmc: '一号', stagesPassed: 1 })
+  await sendStage(keeper, first, 'contract', cpid, { cpht_qssj: '2030-12-25' })
+  expect(toldOn('2030-12-25')).toEqual([])
+  await passStage(first, final, 'contract')
+  expect(office.messages.waitingFor(recipient.yhm)).toHaveLength(1)
+  expect(toldOn('2030-12-26')).toEqual(['清算日提醒：一号今天（2030-12-25）清算'])
 })

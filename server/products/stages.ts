@@ -12,6 +12,7 @@ import type { Answered, Call } from '../office/operations'
 import { refuse } from '../office/refusals'
 import { records } from '../office/schema'
 import { timestamp } from '../office/time'
+import { remindOfSettlements } from './boards'
 import { opened, type Runs, runs } from './runs'
 
 type Values = Partial<Record<ProductKey, string>>
@@ -49,9 +50,11 @@ function answersOf(of: Runs): Answered<typeof stageOperations> {
 
     spr2wspcx: opened(lists.waiting('final')),
     spr2sptgcx: opened(of.passedBy('final')),
-    sp2tg: step(`终审通过${what}`, ({ id, round }, call) =>
-      adopt(of, call.db, road.pass(call, id, { from: 'final', to: 'passed', round })),
-    ),
+    sp2tg: step(`终审通过${what}`, ({ id, round }, call) => {
+      adopt(of, call.db, road.pass(call, id, { from: 'final', to: 'passed', round }))
+      // The day's reminders went out before this settlement date was known.
+      remindOfSettlements(call.office)
+    }),
     sp2th: step(`终审退回${what}`, ({ id, yj }, call) =>
       road.sendBack(call, id, { from: 'final', to: 'objected' }, yj),
     ),
