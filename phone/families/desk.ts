@@ -53,7 +53,7 @@ export interface PersonQuestion {
 
 /** What an action can ask before it sends. The dialog stays until `send` is answered. */
 export interface Dialogs {
-  /** The advice travels on one line, unless `encode` says how else: `withMarkers` keeps its line breaks. */
+  /** The advice travels on one line, unless `encode` says how else: `asSent` keeps its line breaks. */
   advice(send: (yj: string) => Promise<string>, encode?: (text: string) => string): Promise<string | undefined>
   person(question: PersonQuestion, send: (yhm: string, note: string) => Promise<string>): Promise<string | undefined>
 }

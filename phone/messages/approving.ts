@@ -1,9 +1,9 @@
 import type { FlowEndpoint, NoticeRecord } from '../../wire/messages/flow'
 import { call, read } from '../app/backend'
+import { asSent } from '../app/line-breaks'
 import { login } from '../app/login-state'
 import { type Action, type DeskTab, returning } from '../families/desk'
 import { stateList } from '../families/state-list'
-import { encoded } from './rows'
 
 /** The tabs of an approver of notices or of documents: what waits for him, and what he has `passed`. */
 export function approving(
@@ -20,7 +20,7 @@ export function approving(
       to: passed.list,
     },
     {
-      ...returning(({ id, yj }) => call(endpoint, 'tzspth', { hdbh: id, yhm, yj }), undefined, encoded),
+      ...returning(({ id, yj }) => call(endpoint, 'tzspth', { hdbh: id, yhm, yj }), undefined, asSent),
       done: '退回成功',
     },
   ]

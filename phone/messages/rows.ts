@@ -1,7 +1,6 @@
 import type { FlowEndpoint, NoticeRecord, ReaderRow } from '../../wire/messages/flow'
 import { monthOf } from '../../wire/requests/request'
 import { read } from '../app/backend'
-import { withMarkers } from '../app/line-breaks'
 import { login } from '../app/login-state'
 import type { Action } from '../families/desk'
 import type { StateList } from '../families/state-list'
@@ -18,9 +17,6 @@ export const picturesOf = ({ fqrq, fjstr }: NoticeRecord, mlstr: 'tzfj' | 'gwfj'
   yhm: monthOf(fqrq),
   fj: fjstr,
 })
-
-/** A text or an advice as it travels: line breaks as markers, other white space as one blank each. */
-export const encoded = (text: string) => withMarkers(text).replace(/\s/g, ' ')
 
 export const viewLogAction = (endpoint: FlowEndpoint): Action<NoticeRecord> => ({
   text: '查看情况',

@@ -3,13 +3,12 @@ import type { PlanKind } from '../../wire/plans/kinds'
 import { periodOn } from '../../wire/plans/periods'
 import { faultOfPlan, type PlanRecord } from '../../wire/plans/plans'
 import { call } from '../app/backend'
-import { withLineBreaks } from '../app/line-breaks'
+import { asSent, withLineBreaks } from '../app/line-breaks'
 import { login } from '../app/login-state'
 import { today } from '../app/periods'
 import { succeeded } from '../families/outcome'
 import { confirm, toast } from '../platform/feedback'
 import { addressing } from './addressing'
-import { asSent } from './texts'
 
 const refusals = { cz: '已经存在', wbm: '您已不能为该单位填写计划，请重新选择', wspr: '审批人已变更，请重新选择' }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { planKind, type PlanKind } from '../../wire/plans/kinds'
 import type { PlanRecord } from '../../wire/plans/plans'
-import { approversTexts, asSent, authorsTitle, queryTexts } from './texts'
+import { approversTexts, authorsTitle, queryTexts } from './texts'
 
 const plan = { nian: 2026, yue: 4, yhmxm: '王芳', bmmc: '投资部', nrlx: '文字', tjrq: '交', sprq: '批' }
 
@@ -61,8 +61,4 @@ test("an author's row names its month or year only where that is not the list's"
   const [kind, row] = [planKind('bm', 'month'), { ...plan, riqi: '2026', zc: '4' } as PlanRecord]
   expect(authorsTitle(kind, row, '2026')).toBe('【文字】第4月-投资部')
   expect(authorsTitle(kind, row, '2027')).toBe('【文字】2026年第4月-投资部')
-})
-
-test('line breaks travel as markers, and blanks stay blanks', () => {
-  expect(asSent('Q3 目标\r\n\t一\n二')).toBe('Q3 目标#123000# 一#123000#二')
 })

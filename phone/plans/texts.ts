@@ -1,9 +1,5 @@
 import { isOfUnit, periods, type PlanKind } from '../../wire/plans/kinds'
 import type { PlanRecord } from '../../wire/plans/plans'
-import { withMarkers } from '../app/line-breaks'
-
-/** A plan, a summary or an advice as it travels: a marker for each line break, a blank for other white space. */
-export const asSent = (text: string) => withMarkers(text).replace(/\s/g, ' ')
 
 /** Title and lines of the rows of a list */
 export interface RowTexts {
