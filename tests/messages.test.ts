@@ -195,6 +195,8 @@ test('a returned notice enters the form whole or not at all, and nothing of an e
   mend()
   await press(page, '重新编辑')
   await valueOf(page, '主题').toBe('给何静')
+  // From its top, wherever the draft had left it
+  await expect.poll(() => page.getByText('正在修改已退回的').evaluate((line) => line.parentElement!.scrollTop)).toBe(0)
   await confirm(page, '确定审批', '已提交审批')
 
   await expect.poll(waiting).toMatchObject([{ nrlx: '文字', hdnr: '请来领取支票', fjstr: '' }])
