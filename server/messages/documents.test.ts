@@ -141,6 +141,14 @@ test('the store shows its keepers all, and others what is addressed to them or t
   expect((await employee.request(`gwfj/${found.lbid}/${found.fjstr}`)).status).toBe(200)
 })
 
+test('the store raises no badge, which nothing could put out, and customers get nothing of it', async () => {
+  const customer = signIn(sample.customer.dlm)
+  const [{ jblb }] = await author.call('xt/ygglx', 'allygbmcxkh', {})
+  expect(await publishAtOnce('告客户书', { ...to(cashier), xzkhbmstr: jblb, xzkhyhstr: customer.yhm })).toBe('cg')
+  expect(unreadOf(customer, cashier)).toEqual([0, 0])
+  await expect(customer.call('gw/gwwjx', 'allmcgwfbcx', { mc: '' })).rejects.toMatchObject({ status: 403 })
+})
+
 test('a keeper deletes from the store and nowhere else, and a category stays while it is in use', async () => {
   const remove = (who: Client, gwid: string) => who.call('gw/gwwjx', 'fbdelete', { gwid, yhm: who.yhm })
   expect(await remove(author, await published())).toBe('sb')
