@@ -30,6 +30,9 @@ export const noHolder = (role: string, column: number) =>
 
 export const noManager = notSet('部门经理', Column.administrators)
 
+/** Where who supervises a unit stands in, as he must for its manager's own records */
+export const noManagerOrSupervisor = `${noManager}，或在${wayTo(Column.supervisionSettings)}中指定本部门的主管`
+
 const leaderSettings = {
   qj: Column.leaveLeaderSettings,
   bq: Column.explanationLeaderSettings,

@@ -4,12 +4,12 @@ import * as Column from '../../wire/office/columns'
 import type { Level, PlanKind } from '../../wire/plans/kinds'
 import { read } from '../app/backend'
 import { login } from '../app/login-state'
-import { noManager, notSet, wayTo } from '../app/offer'
+import { noManagerOrSupervisor, notSet, wayTo } from '../app/offer'
 import { approverChoice } from '../families/approver-choice'
 import { optionChoice } from '../families/option-choice'
 
 const noApprover: Record<Level, string> = {
-  gr: noManager,
+  gr: noManagerOrSupervisor,
   bm: notSet('审批人', Column.supervisionSettings),
   gs: notSet('审批人', Column.companyPlanSettings),
   jt: notSet('审批人', Column.groupPlanSettings),

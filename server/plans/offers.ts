@@ -5,7 +5,7 @@ import type { ApproverOption } from '../../wire/admin/staff'
 import type { UnitRef } from '../../wire/admin/units'
 import type { Level } from '../../wire/plans/kinds'
 import type { CompanyApproverRow } from '../../wire/plans/plans'
-import { leadersFor, managersOf, superiorsOf } from '../families/people/approvers'
+import { leadersFor, managersOrSupervisorsOf, superiorsOf } from '../families/people/approvers'
 import { unitManagers } from '../families/people/approvers.schema'
 import { unitRefs } from '../families/people/units'
 import { staffUnits, units } from '../families/people/units.schema'
@@ -30,7 +30,7 @@ export function companiesOf(db: Database, yhm: string): CompanyApproverRow[] {
 
 /** Whom an author may ask to approve a plan of each level. Nothing for a unit for which he doesn't write. */
 export const approversFor = {
-  gr: managersOf,
+  gr: managersOrSupervisorsOf,
   bm: (db, yhm, bmid) =>
     departmentsOf(db, yhm).some((unit) => unit.bmid === bmid) ? superiorsOf(db, bmid!, yhm) : undefined,
   gs(db, yhm, bmid) {

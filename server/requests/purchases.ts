@@ -3,7 +3,7 @@ import * as Column from '../../wire/office/columns'
 import type { Received } from '../../wire/operation'
 import type { cgglx, PurchaseCategory, PurchaseRequest } from '../../wire/requests/purchases'
 import { catalogue } from '../families/catalogues/catalogue'
-import { chosen, holdersOf, managersOf } from '../families/people/approvers'
+import { chosen, holdersOf, managersOrSupervisorsOf } from '../families/people/approvers'
 import { staffOptions, unitOf } from '../families/people/staff-rows'
 import { batchesOf } from '../families/road/batches'
 import { listsOf } from '../families/road/lists'
@@ -102,7 +102,7 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
   yhmspthcx: lists.own('returned', 'withdrawn'),
   yhmspwhqcx: lists.own('bought'),
   yhmsphqcx: lists.own('signed'),
-  bmzgsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => managersOf(db, yhm) },
+  bmzgsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => managersOrSupervisorsOf(db, yhm) },
   cgrcx: { may: 'staff', read: (_, { db }) => categoriesOf(db).filter(({ fzr }) => isPresent(db, fzr)) },
   sqtj: firstStep('提交采购申请', Column.purchaseApplicants, submit),
   sqxgtj: step('重新提交采购申请', submit),
@@ -146,7 +146,7 @@ export const purchaseAnswers: Answered<typeof cgglx> = {
 
 function submit(form: Received<typeof cgglx.sqtj> & { pc?: string }, call: Call) {
   const { sm, bz, spr, cgr, lbid } = form
-  chosen(managersOf(call.db, call.caller.yhm), spr, 'wspr')
+  chosen(managersOrSupervisorsOf(call.db, call.caller.yhm), spr, 'wspr')
   if (purchaserOf(call.db, lbid) !== cgr) refuse('wcgr')
   batches.send(call, form, { sm, bz, lbid, cgfsbz: '' })
 }

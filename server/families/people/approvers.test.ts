@@ -1,9 +1,11 @@
+import { inArray } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { openOffice } from '../../../tests/office'
+import { planKind } from '../../../wire/plans/kinds'
 import { person, sample } from '../../sample/organisation'
 import { managersOf } from './approvers'
 import { unitManagers } from './approvers.schema'
-import { staffUnits } from './units.schema'
+import { staffUnits, units } from './units.schema'
 
 const { office, signIn } = await openOffice()
 const names = (people: { xm: string }[]) => people.map(({ xm }) => xm)
@@ -47,4 +49,16 @@ test('finds present employees by any part of their names, in the order of a tele
   const all = await found('')
   expect(all).toHaveLength(46)
   expect(all).not.toContain('方志明')
+})
+
+test('where only departments have managers, their plans and purchases go to who supervises them', async () => {
+  const { office, signIn } = await openOffice()
+  const above = office.db.select({ bmid: units.bmid }).from(units).where(inArray(units.bmlx, ['集团', '集团下公司']))
+  office.db.delete(unitManagers).where(inArray(unitManagers.bmid, above)).run()
+  for (const [dlm, expected] of Object.entries({ lizhiqiang: ['顾明远'], wangfang: ['李志强'] })) {
+    const user = signIn(dlm)
+    const { yhm } = user
+    expect(names(await user.call(planKind('gr', 'week').endpoint, 'bmsprcx', { yhm }))).toEqual(expected)
+    expect(names(await user.call('rs/cgglx', 'bmzgsprcx', { yhm }))).toEqual(expected)
+  }
 })

@@ -47,6 +47,15 @@ export function managersOf(db: Database, yhm: string): ApproverOption[] {
   return nearest(db, unitManagers, levelsAbove(db, yhm), yhm)
 }
 
+/**
+ * Who decides on what has no way through a leader in charge: the user's managers, and where he has none, who
+ * supervises his units. The staff forms appoint managers of the lowest units only, so most of those have none.
+ */
+export function managersOrSupervisorsOf(db: Database, yhm: string): ApproverOption[] {
+  const managers = managersOf(db, yhm)
+  return managers.length ? managers : nearest(db, supervisedUnits, levelsAbove(db, yhm), yhm)
+}
+
 /** Who stands above a unit, but for one person: who supervises it, then the managers of the next unit above. */
 export function superiorsOf(db: Database, bmid: string, except: string): ApproverOption[] {
   const levels = levelsFrom(db, [bmid])
