@@ -137,6 +137,12 @@ test('the form offers the reviewed products, and the approvers but oneself', asy
   expect([await offered(approver, employee), await offered(approver, approver)]).toEqual([true, false])
 })
 
+test('who may apply no longer is offered no product', async () => {
+  const former = signIn('renhao')
+  office.db.delete(columnRights).where(eq(columnRights.yhm, former.yhm)).run()
+  expect(await former.call('wd/cpglx', 'getcpmccx', {})).toEqual([])
+})
+
 const fieldsOf = {
   基本: /^(jbxx|fyxx|tzxx|hzfxx)_|^cpxxbz$/,
   合同: /^cpht_/,

@@ -12,6 +12,7 @@ import { firstStep, ownStep, Road, step } from '../families/road/road'
 import type { Database } from '../office/database'
 import type { Answered } from '../office/operations'
 import { refuse } from '../office/refusals'
+import { holdsColumn } from '../office/rights'
 
 /** Access to a product: one approver decides. What a passed request opens, and when, is said in `sight`. */
 const road = new Road(
@@ -48,7 +49,11 @@ export const accessAnswers: Answered<typeof accessRequests> = {
   sqsprsptgcx: lists.handled('approver', 'passed'),
   sqsprspthcx: lists.handled('approver', 'returned'),
   sqsprcx: { may: { user: 'yhm' }, read: ({ yhm }, { db }) => approversFor(db, yhm) },
-  getcpmccx: { may: { column: Column.accessApplicants }, read: (_, { db }) => productRefs(db) },
+  // Who may apply no longer still opens the screen, for the answers to what he has asked.
+  getcpmccx: {
+    may: 'staff',
+    read: (_, { db, caller }) => (holdsColumn(db, caller.yhm, Column.accessApplicants) ? productRefs(db) : []),
+  },
 
   sqtj: firstStep('提交产品要素申请', Column.accessApplicants, (form, call) => {
     const { cpid, ksrq, jsrq, nr, spr } = form
