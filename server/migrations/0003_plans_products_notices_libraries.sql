@@ -396,6 +396,12 @@ UPDATE `staff` SET rzsj = coalesce(
   (SELECT strftime('%Y年%m月%d日', rqsj) FROM `operation_log` WHERE cz = '建立集团和管理员' ORDER BY id LIMIT 1), ''
 ) WHERE yhm = 1 AND rzsj = '';
 --> statement-breakpoint
+-- Who made an earlier account, and was told its first password, stands in the log.
+INSERT OR IGNORE INTO `account_makers` (yhm, maker)
+SELECT made.yhm, maker.yhm FROM `operation_log` l
+JOIN `staff` made ON made.yhm = cast(l.fields ->> 'yhm' AS integer) JOIN `staff` maker ON maker.yhm = l.yhm
+WHERE l.cz = '新增员工';
+--> statement-breakpoint
 -- An unpaid cost record whose account may have changed since the head passed it goes back to him.
 CREATE TEMP TABLE `recalled` AS
 SELECT r.id, r.round, b.fzr FROM `records` r JOIN `cost_records` c ON c.id = r.id JOIN `cost_branches` b ON b.ggid = c.fgsid

@@ -4,7 +4,9 @@ import { migrate } from 'drizzle-orm/better-sqlite3/migrator'
 import { cpSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, inject, test } from 'vitest'
+import { contentsOf, openOffice } from '../../tests/office'
 import { modules } from '../modules'
+import { fillWork } from '../sample/at-work'
 import { Office } from './office'
 import { perform } from './perform'
 
@@ -92,5 +94,49 @@ test('payments of an earlier office go to accounts that the head has passed, and
     { id: '1', zh: 'A', hq: '1' },
   ])
   expect(await list('cw/bxglx', 'cnyspcx', '3')).toMatchObject([{ fkrq: '2026-03-03' }])
+  office.close()
+})
+
+test('an office of the third release, with work in every state, keeps every row as it was', async () => {
+  const { office: atWork } = await openOffice()
+  await fillWork(atWork)
+  const folder = earlierRelease(3, '')
+  const earlier = new Sqlite(join(folder, 'office.db'))
+  earlier.pragma('foreign_keys = off')
+  earlier.prepare('attach ? as at_work').run(atWork.db.$client.name)
+  const names = (query: string) => earlier.prepare<[], string>(query).pluck().all()
+  const tables = names(`select name from sqlite_schema where type = 'table' and name glob '[a-z]*' and name != 'sqlite_sequence'`)
+  const before: Record<string, unknown[]> = {}
+  for (const table of tables) {
+    const columns = names(`select '"' || name || '"' from pragma_table_info('${table}', 'main')`).join()
+    earlier.exec(`insert into main.${table} (${columns}) select ${columns} from at_work.${table}`)
+    before[table] = earlier.prepare(`select * from main.${table}`).all()
+  }
+  earlier.close()
+
+  const office = new Office(folder, modules)
+  expect(before.turns.length).toBeGreaterThan(100)
+  expect(contentsOf(office)).toMatchObject(before)
+  expect(office.db.$client.pragma('foreign_key_check')).toEqual([])
+  office.close()
+})
+
+test('the log of an earlier office tells since when its founder is there, and who made which account', () => {
+  const folder = earlierRelease(
+    3,
+    `insert into users values (1, 'a', '', '甲', 'yg', null), (2, 'b', '', '乙', 'yg', null), (3, 'c', '', '丙', 'yg', null);
+    insert into staff (yhm, xb) values (1, '男'), (2, '女'), (3, '女');
+    insert into operation_log (yhm, xm, cz, fields, rqsj) values
+      (1, '系统', '建立集团和管理员', '{}', '2026-03-02 09:00:00'),
+      (2, '乙', '新增员工', '{"yhm":"3"}', '2026-03-03 09:00:00'),
+      (2, '乙', '修改员工', '{"yhm":"1"}', '2026-03-03 09:00:00'),
+      (2, '乙', '新增员工', '{"yhm":"4"}', '2026-03-03 09:00:00'),
+      (5, '已删除', '新增员工', '{"yhm":"2"}', '2026-03-03 09:00:00')`,
+  )
+  const office = new Office(folder, modules)
+  expect(contentsOf(office)).toMatchObject({
+    staff: [{ rzsj: '2026年03月02日' }, { rzsj: '' }, { rzsj: '' }],
+    account_makers: [{ yhm: 3, maker: 2 }],
+  })
   office.close()
 })
