@@ -105,7 +105,9 @@ test('an office of the third release, with work in every state, keeps every row 
   earlier.pragma('foreign_keys = off')
   earlier.prepare('attach ? as at_work').run(atWork.db.$client.name)
   const names = (query: string) => earlier.prepare<[], string>(query).pluck().all()
-  const tables = names(`select name from sqlite_schema where type = 'table' and name glob '[a-z]*' and name != 'sqlite_sequence'`)
+  const tables = names(
+    `select name from sqlite_schema where type = 'table' and name glob '[a-z]*' and name != 'sqlite_sequence'`,
+  )
   const before: Record<string, unknown[]> = {}
   for (const table of tables) {
     const columns = names(`select '"' || name || '"' from pragma_table_info('${table}', 'main')`).join()

@@ -53,7 +53,10 @@ test('finds present employees by any part of their names, in the order of a tele
 
 test('where only departments have managers, their plans and purchases go to who supervises them', async () => {
   const { office, signIn } = await openOffice()
-  const above = office.db.select({ bmid: units.bmid }).from(units).where(inArray(units.bmlx, ['集团', '集团下公司']))
+  const above = office.db
+    .select({ bmid: units.bmid })
+    .from(units)
+    .where(inArray(units.bmlx, ['集团', '集团下公司']))
   office.db.delete(unitManagers).where(inArray(unitManagers.bmid, above)).run()
   for (const [dlm, expected] of Object.entries({ lizhiqiang: ['顾明远'], wangfang: ['李志强'] })) {
     const user = signIn(dlm)
