@@ -152,10 +152,11 @@ export const documentCatalogue: Answered<typeof gwlbx> = {
         .where(amongKeys(documents.id, [...readings.keys()]))
         .all()
       const held = new Set(his.map(({ lbid }) => lbid))
-      const unread = new Set(his.filter(({ id }) => !readings.get(id)).map(({ lbid }) => lbid))
+      const unread = his.filter(({ id }) => !readings.get(id))
       return categoryRows(db)
         .filter(({ ggid }) => held.has(ggid))
-        .sort((a, b) => Number(unread.has(b.ggid)) - Number(unread.has(a.ggid)))
+        .map((row) => ({ ...row, unread: unread.filter(({ lbid }) => lbid === row.ggid).length }))
+        .sort((a, b) => Math.sign(b.unread) - Math.sign(a.unread))
     },
   },
   add: categories.add,

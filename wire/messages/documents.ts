@@ -47,7 +47,7 @@ export interface DocumentCategory extends DictionaryRow {
 export const gwlbx = {
   ...catalogueOf<DocumentCategory>(),
   /** Those that hold something for a reader, first where he has something unread */
-  cxbyyhm: asks({ yhm: key }).gives<DocumentCategory[]>(),
+  cxbyyhm: asks({ yhm: key }).gives<(DocumentCategory & { unread: number })[]>(),
 }
 
 /** A document that was published at once, without an approver. */
