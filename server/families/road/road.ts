@@ -86,7 +86,10 @@ interface Contents {
  */
 export const mostRecords = 2000
 
-const roads = new Map<string, Pick<Road<string, KindTable>, 'detour' | 'takeDetour'>>()
+const roads = new Map<string, Pick<Road<string, KindTable>, 'stations' | 'detour' | 'takeDetour'>>()
+
+/** The stations of every kind of record */
+export const allStations = (): Station[] => [...roads.values()].flatMap(({ stations }) => Object.values(stations))
 
 /**
  * The road of a kind of record, from station to station. Every step ends the open turn, which must be the

@@ -75,15 +75,19 @@ export const workPlans: Work = async ({ office: { db }, as }) => {
     for (const [place, fate] of fates.entries()) await write(dlm, kind, (place - 2) * step, fate)
   }
 
-  for (const [period, fate] of [
-    ['quarter', 'pending'],
-    ['half', 'summarised'],
-    ['year', 'passed'],
+  // Of every longer period one that waits for its approver, and one that has news for its author
+  for (const [period, days, fate] of [
+    ['quarter', -92, '良好'],
+    ['quarter', 0, 'pending'],
+    ['half', -184, '合格'],
+    ['half', 0, 'summarised'],
+    ['year', -366, 'summarised'],
+    ['year', 0, 'passed'],
   ] as const) {
-    await write('wangfang', planKind('gr', period), 0, fate)
-    await write('lizhiqiang', planKind('bm', period), 0, fate)
-    await write('gumingyuan', planKind('gs', period), 0, fate)
-    await write('ouyangwenjing', planKind('jt', period), 0, fate)
+    await write('wangfang', planKind('gr', period), days, fate)
+    await write('lizhiqiang', planKind('bm', period), days, fate)
+    await write('gumingyuan', planKind('gs', period), days, fate)
+    await write('ouyangwenjing', planKind('jt', period), days, fate)
   }
 
   // This week of all her colleagues who have a manager
