@@ -56,7 +56,7 @@ const given = (fj: string): { [R in Demanding]: Given<R>[0] } & { [R in RouteNam
   'pages/xt/bmglx.8': company,
   'pages/xt/bmgwgl': department,
   'pages/xt/bmgwglzz': department,
-  'pages/xt/gsjh-qx-yg': { bmid: company.id, lx: '1', onSaved: ignore },
+  'pages/xt/gsjh-qx-yg': { bmid: company.id, bmmc: '沐禾投资管理有限公司', lx: '1', onSaved: ignore },
   'pages/xt/lmfp-yh': column,
   'pages/xt/lmqx-yh': column,
   'pages/xt/qyygbmtz': { yhm: '1029', ygxm: '黄晓磊' },
