@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { PlanKind } from '../../wire/plans/kinds'
 import { periodOn } from '../../wire/plans/periods'
 import { faultOfPlan, type PlanRecord } from '../../wire/plans/plans'
@@ -19,18 +19,14 @@ export function planForm(kind: PlanKind) {
   const edited = ref<{ draft: PlanRecord; fields: typeof fresh; unitBefore?: string }>()
   const fields = computed(() => edited.value?.fields ?? fresh)
 
-  /** A new plan's pictures stay where the first was stored, until the server files them under the period sent. */
-  const firstStoredIn = ref('')
-  watch(
-    () => !fresh.fjstr && fresh.riqi,
-    (riqi) => riqi && (firstStoredIn.value = riqi),
-    { immediate: true },
-  )
+  /** A new plan's pictures lie in today's period whichever is chosen, until the server files them under that sent. */
+  const storedIn = fresh.riqi
 
   function isChanged() {
     if (!edited.value) return false
     const { draft, fields } = edited.value
-    return asSent(fields.wznr) !== draft.nr || fields.fjstr !== draft.fjstr
+    const differs = (['zc', 'nrlx', 'fjstr'] as const).some((field) => fields[field] !== draft[field])
+    return differs || asSent(fields.wznr) !== draft.nr
   }
 
   /** Back to the new plan. */
@@ -83,7 +79,7 @@ export function planForm(kind: PlanKind) {
     /** The draft that is being edited */
     draft: computed(() => edited.value?.draft),
     /** The period in whose folder the form's pictures lie */
-    storedIn: computed(() => edited.value?.draft.riqi ?? firstStoredIn.value),
+    storedIn: computed(() => edited.value?.draft.riqi ?? storedIn),
     edit,
     leaveDraft,
     dropDraft,

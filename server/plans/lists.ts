@@ -44,7 +44,7 @@ export function planLists(kind: PlanKind, road: PlanRoad) {
     zjnr: plans.zjnr,
     fjzjstr: sql<string>`iif(${plans.zjlx} = '2', ${pictureNames(summaryPictures)}, '')`,
     zjrq: plans.zjrq,
-    pjtj: flag(sql`${records.state} = 'graded'`),
+    pjtj: road.byState<'0' | '1' | ''>({ graded: '1', ungraded: '' }, '0'),
     pjnr: plans.pjnr,
     // The grade is a plan's last step.
     pjrq: sql<string>`iif(${records.state} = 'graded', ${dayOf(sql`${records.moved}`)}, '')`,

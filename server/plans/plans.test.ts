@@ -246,7 +246,7 @@ test('when the approver leaves, what waited comes back and what he passed stays 
   expect(await author.call(week.endpoint, 'zjtj', { ...late.byAuthor, zjnr: '完成' })).toBe('cg')
   expect(await waits.own('shthcx')).toMatchObject([{ thyy: '审批人已离职，请重新提交' }])
   for (const { query } of [passed, summarised]) {
-    expect(await query()).toMatchObject([{ sp: '1', sprxm: '李志强', zjnr: '完成', pjtj: '0', thyy: '' }])
+    expect(await query()).toMatchObject([{ sp: '1', sprxm: '李志强', zjnr: '完成', pjtj: '', thyy: '' }])
   }
 })
 

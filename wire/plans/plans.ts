@@ -47,8 +47,8 @@ export interface PlanRecord extends RecordRow, Resendable, PlanPeriod {
   zjnr: string
   fjzjstr: string
   zjrq: string
-  /** Graded, how and when */
-  pjtj: Flag
+  /** Graded, how and when. The flag is empty where nobody is left to grade the summary. */
+  pjtj: Flag | ''
   pjnr: Grade | ''
   pjrq: string
 }
