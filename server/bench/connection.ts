@@ -34,11 +34,12 @@ export class Connection {
     })
   }
 
-  /** Sends a form and returns the body of the answer. */
-  send({ key }: Sender, endpoint: string, fields: Record<string, string>): Promise<string> {
+  /** Sends a form and returns the body of the answer. A phone marks each of its writes with a key. */
+  send({ key }: Sender, endpoint: string, fields: Record<string, string>, idempotencyKey = ''): Promise<string> {
     const form = new URLSearchParams(fields).toString()
     this.socket.write(
       `POST /App_ashx/${endpoint}.ashx HTTP/1.1\r\nhost: localhost\r\nauthorization: Bearer ${key}\r\n` +
+        (idempotencyKey && `idempotency-key: ${idempotencyKey}\r\n`) +
         `content-type: application/x-www-form-urlencoded\r\ncontent-length: ${form.length}\r\n\r\n${form}`,
     )
     return new Promise((resolve) => (this.answered = resolve))

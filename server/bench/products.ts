@@ -96,7 +96,11 @@ export async function fillProducts(office: Office) {
       viewingRights,
       all.flatMap(({ cpid }) => Array.from({ length: 20 }, (_, place) => ({ lmid: cpid, yhm: idAt(reader + place) }))),
     )
-    insert(columnRights, [{ yhm: idAt(reader), lmid: String(Column.productSummary) }])
+    insert(columnRights, [
+      { yhm: idAt(reader), lmid: String(Column.productSummary) },
+      { yhm: idAt(first), lmid: String(Column.contractApprovers) },
+      { yhm: idAt(final), lmid: String(Column.accountReviewers) },
+    ])
     insert(
       productFolders,
       all.map(({ cpid }, sx) => ({ ggid: cpid, sx })),

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { setTimeout as pause } from 'node:timers/promises'
 import { today } from '../office/time'
 import { samplePositions } from '../sample/attendance'
@@ -32,7 +33,7 @@ process.on('message', async ({ port, phones, minutes, seconds }: Rush) => {
   /** An answer's time runs from when it was due to be asked for, so a slow office can't thin out the rush. */
   async function ask(phone: Sender, endpoint: string, fields: Record<string, string>, due = performance.now()) {
     const connection = idle.shift() ?? (await new Promise<Connection>((free) => waiting.push(free)))
-    const answer = await connection.send(phone, endpoint, fields)
+    const answer = await connection.send(phone, endpoint, fields, fields.czbz === 'add' ? randomUUID() : '')
     if (due >= begin) rushed.durations.push(performance.now() - due)
     const next = waiting.shift()
     if (next) next(connection)
