@@ -12,21 +12,13 @@ function toldPassword(reply: string, refusals?: Refusals): boolean {
   return true
 }
 
-/**
- * How a form adds one account after another: `await add(send)` is true when it has. An attempt lasts until it is
- * answered, so that sending the form again brings the password that a lost answer held.
- */
-export function addingAccounts(refusals: Refusals) {
-  let attempt: number | undefined
-  return async (send: (attempt: number) => Promise<string>) => {
-    try {
-      const reply = await send((attempt ??= Date.now()))
-      attempt = undefined
-      return toldPassword(reply, refusals)
-    } catch (error) {
-      if (error instanceof NoAnswer && isOutage(error.status)) message('未收到结果，请再点一次“确定”以取得密码')
-      throw error
-    }
+/** Waits for a new account and tells its password; true when it is made. A repeat brings what a lost answer held. */
+export async function added(adding: Promise<string>, refusals: Refusals): Promise<boolean> {
+  try {
+    return toldPassword(await adding, refusals)
+  } catch (error) {
+    if (error instanceof NoAnswer && isOutage(error.status)) message('未收到结果，请再点一次“确定”以取得密码')
+    throw error
   }
 }
 

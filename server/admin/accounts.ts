@@ -2,7 +2,7 @@
 
 import { and, eq } from 'drizzle-orm'
 import { hash } from 'node:crypto'
-import type { Call } from '../office/operations'
+import type { Call, WaitingCall } from '../office/operations'
 import { refuse, unlessInUse, unlessTaken } from '../office/refusals'
 import { hashPassword, isPassword, newPassword } from '../office/passwords'
 import { users } from '../office/schema'
@@ -19,17 +19,19 @@ const theUser = (yhlx: UserType, yhm: string) => and(eq(users.yhm, yhm), eq(user
 /**
  * Makes an account, which `furnish` completes, and answers with its first password.
  *
- * No password is kept that could be told again after a lost answer. So that of an attempt follows from the form,
- * which holds the secret key of the caller's sign-in: the same attempt comes to the same password, and learns it
- * only if it still opens the account.
+ * No password is kept that could be told again after a lost answer. So it follows from the request's idempotency
+ * key and its form, which holds the secret key of the caller's sign-in: a repeat comes to the same password, and
+ * learns it only if it still opens the account.
  */
 export async function addAccount(
-  { office, db, caller }: Call,
+  { office, db, caller, idempotencyKey }: WaitingCall,
   kind: { yhlx: UserType; log: string },
-  form: Names & { dlyhm: string; attempt?: string },
+  form: Names & { dlyhm: string },
   furnish: (yhm: string) => void,
 ) {
-  const password = newPassword(form.attempt ? hash('sha256', JSON.stringify(form), 'buffer') : undefined)
+  const password = newPassword(
+    idempotencyKey ? hash('sha256', idempotencyKey + JSON.stringify(form), 'buffer') : undefined,
+  )
   const mm = await hashPassword(password)
   const names = trimmed(form)
   const namesake = db.select({ mm: users.mm }).from(users).where(eq(users.dlm, names.dlm)).get()

@@ -33,7 +33,7 @@ const newcomer = {
   fbm: '',
   bmjl: '',
 }
-type Changes = Partial<typeof newcomer & { dlm: string; attempt: string; zzrq: string; bz: string }>
+type Changes = Partial<typeof newcomer & { dlm: string; zzrq: string; bz: string }>
 
 const add = (dlm: string, changes: Changes = {}, who = hr, czbz: 'add' | 'addbmyg' = 'add') =>
   who.call('xt/ygglx', czbz, { ...newcomer, dlm, ...changes, dlyhm: who.key })
@@ -102,18 +102,19 @@ test('a new employee signs in with his first password, which is kept nowhere', a
   )
 })
 
-test('an attempt that is sent again brings the same password, for as long as that opens the account', async () => {
-  const attempt = { attempt: '1', xm: '重发' }
-  const [first, second] = await Promise.all([add('again', attempt), add('again', attempt)])
+test('a new account that is sent again brings the same password, for as long as that opens the account', async () => {
+  const sending = hr.repeating()
+  const send = (who = sending) => add('again', { xm: '重发' }, who)
+  const [first, second] = await Promise.all([send(), send()])
   expect(second).toBe(first)
   expect(await login('again', first.slice(2))).toMatch(/^TT/)
   const rows = await listed('重发')
   expect(rows).toHaveLength(1)
 
-  expect(await add('again', { ...attempt, attempt: '2' })).toBe('cm')
-  expect(await add('again', attempt, administrator), 'the same from somebody else').toBe('cm')
+  expect(await send(hr.repeating())).toBe('cm')
+  expect(await send(administrator), 'the same from somebody else').toBe('cm')
   await administrator.call('xt/ygglx', 'hfmm', on(rows[0]))
-  expect(await add('again', attempt)).toBe('cm')
+  expect(await send()).toBe('cm')
 })
 
 test.each([

@@ -12,7 +12,7 @@ import { posts, staffUnits, units } from '../families/people/units.schema'
 import { pictures } from '../families/pictures/schema'
 import { returnLeftBehind } from '../families/road/road'
 import type { Database } from '../office/database'
-import type { Answered, Call } from '../office/operations'
+import type { Answered, Call, WaitingCall } from '../office/operations'
 import { refuse } from '../office/refusals'
 import { named, present } from '../office/people'
 import { holdsColumn } from '../office/rights'
@@ -158,7 +158,7 @@ export const ownUnitAnswers: Answered<typeof ownUnits> = {
 
 const detailsOf = ({ yggh, xb, sjh, rzrq }: AccountForm) => ({ yggh: yggh.trim(), xb, sjh: sjh.trim(), rzsj: rzrq })
 
-function takeOn(form: AccountForm, call: Call) {
+function takeOn(form: AccountForm, call: WaitingCall) {
   const { db, caller } = call
   boundAdding(call, form)
   return addAccount(call, { yhlx: 'yg', log: '新增员工' }, form, (yhm) => {

@@ -14,6 +14,8 @@ export interface Call {
 /** Work that waits also knows the way by which its request came. */
 export interface WaitingCall extends Call {
   connection: Connection
+  /** What marks the request and its repeats, where the phone has marked it */
+  idempotencyKey?: string
   /** Keeps the reply for a repeat of the request, within `record`. Never one that holds a password. */
   keep<Reply>(reply: Reply): Reply
 }

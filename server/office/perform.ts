@@ -32,7 +32,7 @@ export async function perform(
     // Before the rights: the write itself may have taken them away.
     const heard = earlier()
     if (heard !== undefined) return heard
-    const call = { office, db, caller, connection, keep }
+    const call = { office, db, caller, connection, idempotencyKey, keep }
     if (!mayCall(answer.may, fields, call)) throw new TurnedAway(403, `${caller.yhm} may not call ${path} ${czbz}`)
     if ('read' in answer) return answer.read(fields, call)
     if ('run' in answer) return await answer.run(fields, call)

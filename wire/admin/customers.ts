@@ -1,5 +1,5 @@
 import { actor, asks, key, matching, type Outcome, text } from '../operation'
-import { attempt, type WithPassword } from './accounts'
+import type { WithPassword } from './accounts'
 import { catalogueOf, type DictionaryRow, name, type Removed } from './catalogue'
 
 export interface CustomerAccount {
@@ -40,7 +40,7 @@ export const customerAccounts = {
   khyhmcx: asks({ yhm: key }).gives<CustomerAccount[]>(),
   /** The levels, which are the customer categories */
   khjbcx: asks({}).gives<DictionaryRow[]>(),
-  addkh: asks({ ...customer, attempt }).gives<WithPassword<Refused>>(),
+  addkh: asks(customer).gives<WithPassword<Refused>>(),
   updatekh: asks({ ...customer, yhm: key }).gives<Outcome<Refused>>(),
   deletekh: asks({ dyhm: key, yhm: actor }).gives<Removed>(),
   hfmmkh: asks({ yhm: key, dlyhm: actor }).gives<WithPassword>(),

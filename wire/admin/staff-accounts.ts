@@ -1,6 +1,6 @@
 import { actor, asks, day, key, keyList, matching, oneOf, type Outcome, text, wholeNumber } from '../operation'
 import { recordDateOrNone } from '../personal/details'
-import { attempt, type WithPassword } from './accounts'
+import type { WithPassword } from './accounts'
 import { name } from './catalogue'
 import { ipdk, type StaffRow } from './staff'
 import type { UnitRef } from './units'
@@ -81,12 +81,12 @@ export const staffAccounts = {
   /** The posts of a unit */
   bmgwcx: asks({ bmid: key }).gives<Pick<Placement, 'gwid' | 'gwmc'>[]>(),
 
-  add: asks({ ...account, attempt }).gives<WithPassword<'cm' | 'bd' | 'bm'>>(),
+  add: asks(account).gives<WithPassword<'cm' | 'bd' | 'bm'>>(),
   update: asks({ ...account, yhm: key, zzrq: recordDateOrNone, bz: text }).gives<
     Outcome<'cm' | 'bd' | 'bz' | 'gl' | 'bm'>
   >(),
   /** The same by a unit's administrator */
-  addbmyg: asks({ ...account, attempt }).gives<WithPassword<'cm' | 'bd' | 'fw' | 'bm'>>(),
+  addbmyg: asks(account).gives<WithPassword<'cm' | 'bd' | 'fw' | 'bm'>>(),
   updatebmyg: asks({ ...account, yhm: key }).gives<Outcome<'cm' | 'bd' | 'fw' | 'bz' | 'gl' | 'bm'>>(),
   delete: asks({ dyhm: key, yhm: actor }).gives<Outcome<'sy' | 'fw' | 'gly' | 'bz' | 'gl'>>(),
 
