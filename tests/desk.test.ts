@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { sample, samplePassword } from '../server/sample/organisation'
-import { row, said, shown, tab } from './hands'
+import { row, said, shown, tab, twelfthDay } from './hands'
 import { openOffice } from './office'
 import { openPhone } from './phone'
 
@@ -47,7 +47,7 @@ test('leave is filed with mouse and keyboard, in a column as wide as a phone', a
   await sheet.getByRole('button', { name: '确认' }).click()
   await sheet.waitFor({ state: 'hidden' })
   await page.getByLabel('结束日期').click()
-  await sheet.getByRole('button', { name: '2050年' }).dispatchEvent('click')
+  for (const name of await twelfthDay(page)) await sheet.getByRole('button', { name }).dispatchEvent('click')
   await sheet.getByRole('button', { name: '确认' }).click()
   await page.getByRole('button', { name: '提交审批' }).click()
   await said(page, '已提交审核')

@@ -1,6 +1,7 @@
 // What a user does on his phone, and what he sees there.
 
 import type { Page } from 'playwright-core'
+import { chineseDate } from '../server/office/time'
 
 export const shown = (page: Page) => page.locator('.page:visible')
 export const tab = (page: Page, title: string) =>
@@ -70,5 +71,10 @@ export async function pick(page: Page, label: string, ...texts: string[]) {
   await sheet.waitFor({ state: 'hidden' })
 }
 
-/** Gives the leave form an end that lies far enough behind its start, whichever day that is. */
-export const endLeaveLater = (page: Page) => pick(page, '结束日期', '2050年')
+/** The texts on the wheels for the twelfth day of the leave in the form, whichever its first is. */
+export async function twelfthDay(page: Page): Promise<string[]> {
+  const [year, month, day] = (await shown(page).getByLabel('开始日期').inputValue()).match(/\d+/g)!.map(Number)
+  return chineseDate(new Date(year, month - 1, day + 11)).match(/\d+./g)!
+}
+
+export const endLeaveLater = async (page: Page) => pick(page, '结束日期', ...(await twelfthDay(page)))

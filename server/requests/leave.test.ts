@@ -88,6 +88,7 @@ test.for<[string, Partial<Form>]>([
   ['an end before the start', { jsrq: '2026年03月30日 07:59' }],
   ['dates that were left untouched', { qjts: '0', qjxs: '3', jsrq: leave.ksrq }],
   ['more days than lie between its dates', { qjts: '3.5' }],
+  ['an end on which the year’s wheel slipped', { jsrq: '2050年04月01日 17:00' }],
   ['no time at all', { qjts: '0', qjxs: '0.0' }],
 ])('refuses %s', async ([, changes]) => {
   const before = await own('yhmwspcx')

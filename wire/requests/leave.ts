@@ -31,6 +31,9 @@ export function faultOfLeave(form: Pick<LeaveRequest, 'qjts' | 'qjxs' | 'qjsm' |
   if (!Number(form.qjts) && !Number(form.qjxs)) return '请假天数和时数不能都为0'
   if (form.jsrq <= form.ksrq) return faultOfSpan(form) ?? '结束日期须晚于开始日期'
   if (Number(form.qjts) > daysOf(form)) return '请假天数多于起止日期内的天数，请核对日期'
+  // Weekends and holidays may lie between. But a slip of the wheel must not excuse somebody for months or years.
+  const longest = 2 * (Number(form.qjts) + Number(form.qjxs) / 8) + 14
+  if (daysOf(form) > longest) return '起止日期内的天数远多于请假天数，请核对日期'
 }
 
 export const qjglx = {
