@@ -29,7 +29,22 @@ const stations = {
 
 export type Stage = keyof typeof stations
 
-export const road = new Road('cost', costRecords, stations, 'returned', (db, { fgsid }) => branchOf(db, fgsid).lrr)
+export type Role = 'lrr' | 'fzr' | 'fkspr' | 'fkr'
+
+/** Who of a branch company's people has the record at each station */
+export const roleAt: Partial<Record<Stage, Role>> = {
+  draft: 'lrr',
+  returned: 'lrr',
+  approval: 'fzr',
+  paymentApproval: 'fkspr',
+  payment: 'fkr',
+  signBack: 'lrr',
+}
+
+export const road = new Road('cost', costRecords, stations, 'returned', (db, { fgsid }, at) => {
+  const role = at ? roleAt[at] : 'lrr'
+  return role ? branchOf(db, fgsid)[role] : null
+})
 
 /** Where the clerk may change a record, and where one stands once the head, or the payer, is done with it */
 export const withClerk: Stage[] = ['draft', 'returned']

@@ -13,21 +13,10 @@ import type { Answered, Call } from '../office/operations'
 import { refuse, unlessInUse } from '../office/refusals'
 import { isPresent, nameOf } from '../office/people'
 import { records } from '../office/schema'
-import { branchOf, road, type Stage } from './cost-road'
+import { branchOf, road, type Role, roleAt, type Stage } from './cost-road'
 import { costBranches as branches, costRecords } from './costs.schema'
 
 type Branch = typeof branches.$inferSelect
-type Role = 'lrr' | 'fzr' | 'fkspr' | 'fkr'
-
-/** Who of a branch company's people has the record at each station */
-const roleAt: Partial<Record<Stage, Role>> = {
-  draft: 'lrr',
-  returned: 'lrr',
-  approval: 'fzr',
-  paymentApproval: 'fkspr',
-  payment: 'fkr',
-  signBack: 'lrr',
-}
 
 /** Who of them has yet to decide on a record at each station */
 const decidersFrom: Partial<Record<Stage, Role[]>> = {

@@ -361,6 +361,26 @@ test('nothing goes to somebody who has left, and a record that was released stay
   expect([await take('fkshtg', ggid), await take('cbdelete', ggid, newcomer)]).toEqual(['lz', 'sb'])
 })
 
+test.each<[string, Step[], Client, string]>([
+  ['fzr', ['tjsh', 'shtg', 'hqtg'], approver, 'fgscbxx'],
+  ['fkspr', ['tjsh', 'shtg', 'hqtg', 'fkshtg'], payer, 'cbfksp'],
+])('a departure brings nothing back to a %s who was replaced since', async (role, steps, leaving, lx) => {
+  await after(...steps)
+  expect(await changeBranch({ [role]: newcomer.yhm })).toBe('cg')
+  leaves(leaving.yhm)
+  returnLeftBehind(office)
+  expect(badges()).toEqual([`newcomer ${lx}`])
+})
+
+test('a departure takes a record past a new head who has submitted it', async () => {
+  await after('tjsh', 'shtg', 'hqtg')
+  await changeClerk('lrzupdate', newcomer.yhm)
+  expect(await changeBranch({ fzr: clerk.yhm })).toBe('cg')
+  leaves(approver.yhm)
+  returnLeftBehind(office)
+  expect(badges()).toEqual(['newcomer cbxx'])
+})
+
 test('a branch company is set up once, and stays while it has records', async () => {
   const drop = () => keeper.call('cw/cbglx', 'fgsdelete', { ggid: hangzhou.ggid, dlyhm: keeper.key })
   const offered = async () => (await keeper.call('cw/cbglx', 'bffgscx', {})).map(({ bmmc }) => bmmc)

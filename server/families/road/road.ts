@@ -103,8 +103,11 @@ export class Road<S extends string, T extends KindTable> {
     readonly stations: Record<S, Station<NoInfer<S>>>,
     /** Where a record goes back to when nobody is left to decide on it */
     private readonly fallback: NoInfer<S> | ((record: T['$inferSelect']) => NoInfer<S>),
-    /** Where applicants act by an appointment that can pass to another: who has it now, and gets what comes back */
-    private readonly successor?: (db: Database, record: T['$inferSelect']) => string | null,
+    /**
+     * Where people act by an appointment that can pass to another: who has it now, and gets what comes back. It is
+     * that of the station, or without one the applicant's.
+     */
+    private readonly successor?: (db: Database, record: T['$inferSelect'], at?: NoInfer<S>) => string | null,
   ) {
     roads.set(kind, this)
   }
@@ -334,13 +337,12 @@ export class Road<S extends string, T extends KindTable> {
     return typeof this.fallback === 'function' ? this.fallback(record) : this.fallback
   }
 
-  /** Who had the record at the station, or else a colleague of his, and is still there. */
+  /** Who had the record at the station, or his successor, or else a colleague, and is still there. */
   private carriesOn(db: Database, record: Whole<S, T>, station: S): string | undefined {
     const { anyHolder, duty, lx, personOf = station } = this.stations[station]
-    const earlier = this.lastHolder(db, record, personOf)
-    if (earlier && isPresent(db, earlier)) return earlier
-    const colleagues = anyHolder ? holdersOf(db, columnOf(lx!)!) : []
-    return colleagues.find(({ yhm }) => duty === 'do' || yhm !== record.sqr)?.yhm
+    const first = this.successor?.(db, record, station) ?? this.lastHolder(db, record, personOf)
+    const colleagues = anyHolder ? holdersOf(db, columnOf(lx!)!).map(({ yhm }) => yhm) : []
+    return [first, ...colleagues].find((yhm) => yhm && isPresent(db, yhm) && (duty === 'do' || yhm !== record.sqr))
   }
 
   private move({ db, caller }: Acting, record: Whole<S, T>, to: S, next?: string, says?: string) {
