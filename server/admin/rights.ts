@@ -26,8 +26,15 @@ const catalogue: ColumnRecord[] = tabs.flatMap((tab) =>
   ),
 )
 
-/** The columns whose holders decide on records, or on who does */
-const withSay = new Set([...entriesOf('sp'), ...entriesOf('xt')].map(({ lmid }) => String(lmid)))
+/** The columns whose holders decide on records, or on who does. The costs keep their settings on another tab. */
+const withSay = new Set(
+  [
+    ...[...entriesOf('sp'), ...entriesOf('xt')].map(({ lmid }) => lmid),
+    Column.costBranchSettings,
+    Column.costReviewerSettings,
+    Column.costClerkSettings,
+  ].map(String),
+)
 
 const isColumn = (_: Database, lmid: string) => allColumns.includes(lmid)
 const holders = grants(columnRights, isColumn)

@@ -314,7 +314,9 @@ describe('whoever keeps accounts, and is no administrator,', () => {
     await expectRefusal('zj', () => lead(maker))
     await expectRefusal('zj', () => maker.call('xt/zgbmx', 'setcwbxspr', { dlyhm: maker.key, yhmstr: yhm }))
     await expectRefusal('zj', () => supervise(investment))
-    expect([await give(Column.vehicleApprovers), await give(Column.leaveLeaderSettings)]).toEqual(['zj', 'zj'])
+    const costSettings = [Column.costBranchSettings, Column.costReviewerSettings, Column.costClerkSettings]
+    for (const column of [Column.vehicleApprovers, Column.leaveLeaderSettings, ...costSettings])
+      expect(await give(column), String(column)).toBe('zj')
 
     expect([await supervise(risk), await give(Column.birthdayBoard)]).toEqual(['cg', '1'])
     expect([await lead(hr), await lead(maker, `${yhm},${general.yhm}`)]).toEqual(['cg', 'cg'])
