@@ -1,3 +1,4 @@
+import { columnAdministrators } from '../families/people/columns.schema'
 import { staff } from '../families/people/staff.schema'
 import { groupUnit } from '../families/people/units'
 import { staffUnits, units } from '../families/people/units.schema'
@@ -6,7 +7,6 @@ import { hashPassword, newPassword } from '../office/passwords'
 import { allColumns } from '../office/rights'
 import { columnRights, users } from '../office/schema'
 import { chineseDate } from '../office/time'
-import { columnAdministrators } from './schema'
 
 /**
  * Makes the group and its first administrator in an empty office, and returns how to sign in.

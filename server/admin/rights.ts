@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import type { ColumnRecord, columnGrants } from '../../wire/admin/rights'
 import * as Column from '../../wire/office/columns'
 import { entriesOf, sections, tabNames, tabs } from '../../wire/office/entries'
+import { columnAdministrators } from '../families/people/columns.schema'
 import { type Grants, grants } from '../families/people/grants'
 import { notOfHisMaking } from '../families/people/own-power'
 import { keysOf } from '../families/people/staff-keys'
@@ -14,7 +15,6 @@ import { byName, named } from '../office/people'
 import { allColumns, holdsColumn } from '../office/rights'
 import { columnRights } from '../office/schema'
 import { keepAnAdministrator } from './last-administrator'
-import { columnAdministrators } from './schema'
 
 /** Every column in the order of the tab homes. The blanks that space a title out would hide it from a search. */
 const catalogue: ColumnRecord[] = tabs.flatMap((tab) =>

@@ -3,6 +3,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { askForLeave } from '../../tests/asking'
 import { type Client, contentsOf, openOffice } from '../../tests/office'
 import * as Column from '../../wire/office/columns'
+import { columnAdministrators } from '../families/people/columns.schema'
 import { postHistory } from '../families/people/staff.schema'
 import { unitRefs } from '../families/people/units'
 import { units } from '../families/people/units.schema'
@@ -290,6 +291,16 @@ describe('whoever keeps accounts, and is no administrator,', () => {
       expect(await takeBack(administrator)).toBe('cg')
     },
   )
+
+  test('takes nobody back who may grant the administrators’ column', async () => {
+    const granter = await hire('granter')
+    office.db
+      .insert(columnAdministrators)
+      .values({ yhm: granter.yhm, lmid: String(Column.administrators) })
+      .run()
+    await leave(granter)
+    await expectRefusal('gl', () => hr.call('xt/ygglx', 'ygzg', { yhm: granter.yhm, dlyhm: hr.key }))
+  })
 
   test('gives no say to an account whose password he was told, which a colleague can', async () => {
     const maker = await hire('maker')

@@ -1,7 +1,7 @@
 import { sql } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { columnAdministrators } from '../admin/schema'
 import { unitManagers } from '../families/people/approvers.schema'
+import { columnAdministrators } from '../families/people/columns.schema'
 import { staff } from '../families/people/staff.schema'
 import { groupUnit } from '../families/people/units'
 import { posts, staffUnits, units } from '../families/people/units.schema'

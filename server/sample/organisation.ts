@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
-import { columnAdministrators } from '../admin/schema'
 import { leaders, supervisedUnits, unitManagers } from '../families/people/approvers.schema'
+import { columnAdministrators } from '../families/people/columns.schema'
 import { customerCategories, customers } from '../families/people/customers.schema'
 import { certificates, postHistory, staff, staffCertificates } from '../families/people/staff.schema'
 import { groupUnit } from '../families/people/units'

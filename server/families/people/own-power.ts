@@ -7,6 +7,7 @@ import type { Call } from '../../office/operations'
 import { refuse } from '../../office/refusals'
 import { holdsColumn } from '../../office/rights'
 import { accountMakers } from './approvers.schema'
+import { columnAdministrators } from './columns.schema'
 import { amongKeys } from './staff-keys'
 import { unitsOver } from './units'
 
@@ -17,9 +18,13 @@ export function notOnHimself(call: Call, yhm: string, refusal = 'bz') {
   if (yhm === call.caller.yhm && !isAdministrator(call)) refuse(refusal)
 }
 
-/** He neither shuts out nor lets in an administrator, or who distributes the columns and so can make one: "gl". */
+/** He neither shuts out nor lets in an administrator, or who can make one by handing out that column: "gl". */
 export function notOnAdministrator(call: Call, yhm: string) {
-  const isOne = holdsColumn(call.db, yhm, [Column.administrators, Column.columnDistributors])
+  const { db } = call
+  const grantsIt = and(eq(columnAdministrators.yhm, yhm), eq(columnAdministrators.lmid, String(Column.administrators)))
+  const isOne =
+    holdsColumn(db, yhm, [Column.administrators, Column.columnDistributors]) ||
+    !!db.select().from(columnAdministrators).where(grantsIt).get()
   if (isOne && !isAdministrator(call)) refuse('gl')
 }
 

@@ -1,6 +1,6 @@
 import { index, primaryKey, sqliteTable } from 'drizzle-orm/sqlite-core'
-import { key } from '../office/columns'
-import { users } from '../office/schema'
+import { key } from '../../office/columns'
+import { users } from '../../office/schema'
 
 /** The columns that an administrator may grant to others. */
 export const columnAdministrators = sqliteTable(
