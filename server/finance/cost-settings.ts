@@ -73,6 +73,8 @@ function settingsOf(db: Database, { zh, khh, skrxm, fzr, fkspr, fkr }: Received<
 /** The head's pass fixes the account. Who sets it must be somebody else, or he could pay himself: "fzr". */
 const notHisOwnPass = (call: Call, { fzr }: { fzr: string }) => notOnHimself(call, fzr, 'fzr')
 
+const newPayer = '付款人已更换，请先向原付款人核实是否已付款'
+
 function logAccount({ office, db }: Call, ggid: string, account: string) {
   const [{ mc }] = branchesWhere(db, eq(branches.ggid, ggid))
   office.concerned.tell(`${mc}，${account}`)
@@ -111,7 +113,9 @@ function change(call: Call, before: Branch, changes: Partial<Branch>) {
     const applicant = (role === 'lrr' && successor) || sqr
     if (decidersFrom[says ? 'approval' : state]?.some((decider) => branch[decider] === applicant)) refuse('br')
     if (says) road.takeDetour(db, id, { to: 'approval', next: branch.fzr, says }, 'recalled')
-    else if (successor && successor !== holder) road.reassign(call, id, successor)
+    else if (!successor || successor === holder) continue
+    else if (state === 'payment') road.takeDetour(db, id, { to: state, next: successor, says: newPayer }, 'recalled')
+    else road.reassign(call, id, successor)
   }
   return 'cg' as const
 }

@@ -337,6 +337,14 @@ test('who keeps the settings gives no part to an account that he made, unless it
   expect(await save('fgsadd', { fzr })).toBe('zj')
 })
 
+test('a new payer is told that his predecessor may have paid', async () => {
+  const ggid = await after('tjsh', 'shtg', 'hqtg', 'fkshtg')
+  expect(await changeBranch({ fkr: newcomer.yhm })).toBe('cg')
+  expect(await newcomer.call('cw/cbglx', 'fkwspcx', { yhm: newcomer.yhm })).toMatchObject([
+    { ggid, detour: expect.stringContaining('核实是否已付款') },
+  ])
+})
+
 test('who keeps the settings passes no account that he has set himself', async () => {
   const save = (changes: object) =>
     approver.call('cw/cbglx', 'fgsupdate', { ...hangzhou, ...changes, dlyhm: approver.key })
