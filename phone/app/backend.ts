@@ -38,11 +38,14 @@ export async function call<E extends keyof Endpoints, C extends keyof Endpoints[
   { loading }: { loading?: string } = {},
 ): Promise<Reply<OperationOf<E, C>>> {
   const request = JSON.stringify([endpoint, czbz, fields])
+  const isRepeat = unanswered.has(request)
   const key = unanswered.get(request) ?? randomKey()
   unanswered.set(request, key)
   try {
     const reply = await underCover(answerTo(endpoint, czbz, fields, { 'idempotency-key': key }), loading)
-    unanswered.clear()
+    // Who repeats one of several lost calls may go on to repeat the others.
+    if (isRepeat) unanswered.delete(request)
+    else unanswered.clear()
     return reply as Reply<OperationOf<E, C>>
   } catch (error) {
     if (error instanceof NoAnswer && isOutage(error.status)) whenNetworkIsBack(() => doubts.value++)
@@ -50,7 +53,7 @@ export async function call<E extends keyof Endpoints, C extends keyof Endpoints[
   }
 }
 
-/** The keys of the calls since the last answered one. After an answer, an equal call is a new one. */
+/** The keys of the calls that went unanswered. Once the user has done something else, an equal call is a new one. */
 const unanswered = new Map<string, string>()
 
 /** Counts up when the network is back after a call without an answer: the server may have done it all the same. */
