@@ -1,5 +1,6 @@
 import formbody from '@fastify/formbody'
 import Fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import { setFlagsFromString } from 'node:v8'
 import { endpoints } from '../../wire/endpoints'
 import { doChores } from './chores'
 import { compressLong } from './compression'
@@ -12,6 +13,10 @@ import { TurnedAway } from './refusals'
 import { type Form, perform } from './perform'
 import { keyOf } from './sessions'
 import { settings } from './settings'
+
+// In some starts the engine guesses from the first burst of requests that their objects live long, and from then on
+// the office answers only some 10,000 polls a second in place of 17,000: too few for the morning rush.
+setFlagsFromString('--no-allocation-site-pretenuring')
 
 /** The office's HTTP side: the operations, the stored files and the app itself. */
 export async function createServer(office: Office): Promise<FastifyInstance> {
